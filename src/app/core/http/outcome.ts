@@ -54,7 +54,7 @@ export function parseOutcome(
 }
 
 /** Gives the reply to a change on. Fails where that was refused, in the server's words or else `otherwise`. */
-export function acceptedChange<Reply>(reply: Reply, otherwise?: string) {
+export function throwIfRefused<Reply>(reply: Reply, otherwise?: string) {
   const outcome = parseOutcome(reply, otherwise);
   if (outcome.kind === 'refused') throw new Refusal(outcome.text);
   return reply;
@@ -62,7 +62,7 @@ export function acceptedChange<Reply>(reply: Reply, otherwise?: string) {
 
 /** What a reply brings. A refusal brings nothing, and so fails. */
 export function resultOf<Result>(reply: { result?: Result | null; message?: string }) {
-  return acceptedChange(reply).result as NonNullable<Result>;
+  return throwIfRefused(reply).result as NonNullable<Result>;
 }
 
 /** Why a save was refused; undefined when it wasn't. For saves whose good replies may have no code at all. */

@@ -6,7 +6,7 @@ import { backgroundContext } from '../events/action-context';
 import { showError } from '../feedback/show-error';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
-import { acceptedChange, type ActionReply } from '../http/outcome';
+import { throwIfRefused, type ActionReply } from '../http/outcome';
 import { asChange, toHttpParams } from '../http/request-options';
 import { decodeAccessToken, type DecodedUserData } from '../session/access-token';
 import { AuthService } from '../session/auth.service';
@@ -33,7 +33,7 @@ export class PushDecisions {
       if (!record) throw new Error('The message names no request.');
       const request = { ...record, description: comment };
       const sent = this.performActionRequests(false, request, decision, false, user);
-      const reply = acceptedChange(await firstValueFrom(sent));
+      const reply = throwIfRefused(await firstValueFrom(sent));
       this.changes.publish({
         rows: [{ kind: 'request', id: record.id }],
         isQueued: !!reply?.ticketId,

@@ -16,7 +16,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { toIsoString } from '../../core/formats/dates';
 import { firstFew } from '../../core/formats/first-few';
 import {
-  acceptedChange,
+  throwIfRefused,
   failureText,
   NoResponse,
   parseOutcome,
@@ -115,7 +115,7 @@ export class BulkChanges {
       if (asAdmin) this.forget([group]);
       const reply = await firstValueFrom(this.gss.renameGroup(group.connectorID, group.id, body));
       // After a refusal the group is still chosen, for another name.
-      acceptedChange(reply, CHANGE_REFUSED);
+      throwIfRefused(reply, CHANGE_REFUSED);
       this.drafts.delete(changesOf([group]));
       if (asAdmin) this.gss.changeListed(group.id, { ...group, name: body.name ?? group.name });
       await this.end(texts.rename[asAdmin ? 'done' : 'asked']);

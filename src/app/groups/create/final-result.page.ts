@@ -11,7 +11,7 @@ import { logoutSignal } from '../../core/events/logout-signal';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toDateString } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/page-resource';
-import { acceptedChange, Refusal } from '../../core/http/outcome';
+import { throwIfRefused, Refusal } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { MessageConstants } from '../../core/constants/message-constants';
 import { GroupMembershipListComponent } from '../../shared/groups/group-membership-list.component';
@@ -130,7 +130,7 @@ export class FinalResultPage {
     const properties = this.properties();
     const creation = groupCreation(properties, this.chosen(), asAdmin);
     const call = this.gss.submitCreateRequestGroup(...creation).pipe(this.draft.untilAnswered());
-    acceptedChange(await firstValueFrom(call));
+    throwIfRefused(await firstValueFrom(call));
     this.draft.end(properties);
     this.gss.updateGroups = true;
     await this.creating.showOutcome(MessageConstants.SUCCESSFULLY_CREATED_GROUP);

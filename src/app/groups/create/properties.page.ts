@@ -10,7 +10,7 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { onBack } from '../../core/events/on-screen';
 import { isNeverDate, minDate, toIsoString } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/page-resource';
-import { acceptedChange, Refusal } from '../../core/http/outcome';
+import { throwIfRefused, Refusal } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AuthService } from '../../core/session/auth.service';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
@@ -208,10 +208,10 @@ export class PropertiesPage {
       .verifyPotentialGroup(connectorID, groupType, groupName, justification, selectedOU)
       .pipe(
         // A check that says nothing has checked nothing.
-        map((reply) => acceptedChange(reply).groupNameWithPrefix || groupName),
+        map((reply) => throwIfRefused(reply).groupNameWithPrefix || groupName),
         switchMap((groupNameWithPrefix) =>
           this.gss.verifyPotentialGroupLifeSpan(connectorID, start, end, isNeverDate(end)).pipe(
-            map((reply) => acceptedChange(reply)),
+            map((reply) => throwIfRefused(reply)),
             tap(() => this.draft.storeProperties({ ...checked, groupNameWithPrefix })),
           ),
         ),

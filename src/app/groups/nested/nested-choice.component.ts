@@ -5,7 +5,7 @@ import { groupReference, titleOf, type ManagedGroup } from '../../core/api/group
 import { GssService } from '../../core/api/groups/gss.service';
 import { onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { acceptedChange } from '../../core/http/outcome';
+import { throwIfRefused } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { savedDraft } from '../../core/storage/draft-store';
 import { MessageConstants } from '../../core/constants/message-constants';
@@ -88,7 +88,7 @@ export class NestedChoiceComponent {
 
       const [toAdd, toRemove] = this.kind() === 'add' ? [groups, []] : [[], groups];
       const saved = this.gss.saveManagedGroupMemberships(id, toAdd, toRemove);
-      acceptedChange(await firstValueFrom(saved));
+      throwIfRefused(await firstValueFrom(saved));
       this.gss.contentsChanged.next(id);
       this.draft.clear();
       await this.saving.showOutcome(done);

@@ -7,7 +7,7 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { acceptedChange } from '../../core/http/outcome';
+import { throwIfRefused } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { UserService } from '../../core/people/user.service';
 import { DraftStore } from '../../core/storage/draft-store';
@@ -114,7 +114,7 @@ export class OwnersPage {
   protected async setAsPrimaryOwner(owner: UserRow) {
     const saved = await this.saving.run(() =>
       changeOwners(this.gss, this.inHand, { primaryOwner: userReference(owner) }).pipe(
-        map((reply) => acceptedChange(reply)),
+        map((reply) => throwIfRefused(reply)),
       ),
     );
     if (!saved) return;

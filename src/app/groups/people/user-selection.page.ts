@@ -4,7 +4,7 @@ import { firstValueFrom, timer } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { acceptedChange, type ActionReply, Refusal } from '../../core/http/outcome';
+import { throwIfRefused, type ActionReply, Refusal } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AuthService } from '../../core/session/auth.service';
 import { savedDraft } from '../../core/storage/draft-store';
@@ -113,7 +113,7 @@ export class UserSelectionPage {
   }
 
   private async tell(reply: ActionReply, chosen: UserRow[]) {
-    acceptedChange(reply);
+    throwIfRefused(reply);
     // Unlike elsewhere, the code counts before a ticket beside it.
     const isDone = reply.responseCode === 0;
     this.draft.clear();

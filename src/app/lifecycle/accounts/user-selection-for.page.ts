@@ -10,7 +10,7 @@ import type { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
 import type { AccountRecord, AccountsReply } from '../../core/api/users/user-record';
 import { pageResource } from '../../core/http/page-resource';
-import { acceptedChange, requireReply } from '../../core/http/outcome';
+import { throwIfRefused, requireReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -99,7 +99,7 @@ export class UserSelectionForPage {
     const call = `${action}Account${target.isAdmin ? 'Without' : 'With'}Request` as const;
     // Here a reply without a code is no success.
     const isTaken = await this.flow.send(
-      () => this.lcm[call](target).pipe(map((reply) => acceptedChange(reply))),
+      () => this.lcm[call](target).pipe(map((reply) => throwIfRefused(reply))),
       undefined,
       { tell: (text) => this.errorMessage.set(text) },
     );

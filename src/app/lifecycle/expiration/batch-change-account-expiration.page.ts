@@ -8,7 +8,7 @@ import { onBack, onLeave } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { firstFew } from '../../core/formats/first-few';
 import { isNeverDate } from '../../core/formats/dates';
-import { acceptedChange } from '../../core/http/outcome';
+import { throwIfRefused } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { environment } from '../../../settings/environment';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
@@ -125,7 +125,7 @@ export class BatchChangeAccountExpirationPage {
     const reply = await this.sending.run(() =>
       this.lcm
         .batchChangeAccountExpiration({ userList })
-        .pipe(map((answer) => acceptedChange(answer))),
+        .pipe(map((answer) => throwIfRefused(answer))),
     );
     if (!reply) return;
     const results = reply.users ?? userList;

@@ -8,7 +8,7 @@ import { DialogService } from '../../../core/feedback/dialog.service';
 import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { isNeverDate } from '../../../core/formats/dates';
-import { acceptedChange, NoResponse } from '../../../core/http/outcome';
+import { throwIfRefused, NoResponse } from '../../../core/http/outcome';
 import { pageAction } from '../../../core/http/page-action';
 import { DraftStore } from '../../../core/storage/draft-store';
 import { StorageService } from '../../../core/storage/storage.service';
@@ -105,7 +105,7 @@ export class GroupChanges {
 
   private async send(change: Change, group: ManagedGroup, body: GroupRequestData, next: string) {
     const reply = await firstValueFrom(this.gss[change.call](group.connectorID, group.id, body));
-    acceptedChange(reply, CHANGE_REFUSED);
+    throwIfRefused(reply, CHANGE_REFUSED);
     this.drafts.delete(changesOf([group]));
     this.gss.updateGroups = true;
     // The browser's way back leads to this group's pages, which would show it and save it as it was.
