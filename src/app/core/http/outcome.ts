@@ -95,7 +95,7 @@ export function refuseWithServerText(error: unknown): never {
 }
 
 /** Gives the reply to a read on. Fails where there is none, and with the server's words where it is a refusal. */
-export function acceptedReply<Reply>(reply: Reply) {
+export function requireAcceptedReply<Reply>(reply: Reply) {
   const refusal = refusalText(requireReply(reply));
   if (refusal) throw new Refusal(refusal);
   return reply;

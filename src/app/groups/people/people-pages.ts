@@ -1,7 +1,7 @@
 import { catchError, map, throwError } from 'rxjs';
 import type { GssService } from '../../core/api/groups/gss.service';
 import type { UserRow } from '../../core/api/users/user-record';
-import { acceptedReply, isSessionOver } from '../../core/http/outcome';
+import { requireAcceptedReply, isSessionOver } from '../../core/http/outcome';
 import type { PeopleSearch } from './people-list';
 
 type Asked = [search: PeopleSearch, pageNumber: number];
@@ -45,7 +45,7 @@ function members(reply: {
   maxPageNumber?: number;
   membersCount: number;
 }) {
-  const { groupMembers, maxPageNumber, membersCount } = acceptedReply(reply);
+  const { groupMembers, maxPageNumber, membersCount } = requireAcceptedReply(reply);
   return pageOf(groupMembers, maxPageNumber, membersCount);
 }
 

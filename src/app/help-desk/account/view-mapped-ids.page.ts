@@ -4,7 +4,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { map } from 'rxjs';
 import { HdService } from '../../core/api/users/hd.service';
 import { pageResource } from '../../core/http/page-resource';
-import { acceptedReply } from '../../core/http/outcome';
+import { requireAcceptedReply } from '../../core/http/outcome';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { AnotherUserComponent } from '../another-user.component';
 import { AssistedHeaderComponent } from '../assisted-header.component';
@@ -68,7 +68,7 @@ export class ViewMappedIdsPage {
     params: this.page.present,
     load: ({ domain, userId, userGuid }) =>
       this.hd.getAccountMappedIds(domain, userId, userGuid).pipe(
-        map((reply) => acceptedReply(reply).mappedIds ?? {}),
+        map((reply) => requireAcceptedReply(reply).mappedIds ?? {}),
         // By character code: capitals come first.
         map((ids) =>
           Object.keys(ids)

@@ -14,7 +14,7 @@ import { ToastService } from '../../core/feedback/toast.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../../core/formats/one-byte-base64';
 import { pageResource } from '../../core/http/page-resource';
-import { acceptedReply, requireReply, parseOutcome } from '../../core/http/outcome';
+import { requireAcceptedReply, requireReply, parseOutcome } from '../../core/http/outcome';
 import { ReturnCode } from '../../core/constants/return-codes';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -105,7 +105,7 @@ export class QuickPasswordResetPage {
   private getQuickPasswordResetOptions(target: Target) {
     return this.hd.quickPasswordResetOptions(target.domain, target.userId, target.userGuid).pipe(
       tap((reply) => this.leaveIfDenied(reply)),
-      map(acceptedReply),
+      map(requireAcceptedReply),
       switchMap((options) => this.getQuickPasswordResetData(target, options)),
       this.page.holdFailure,
     );
@@ -119,7 +119,7 @@ export class QuickPasswordResetPage {
       map((data) => {
         const kinds = passwordKinds(options, requireReply(data));
         // Passwords count whatever code stands beside them.
-        if (!kinds.length) acceptedReply(data);
+        if (!kinds.length) requireAcceptedReply(data);
         return { kinds, mustChange: mustChangeOf(options) };
       }),
     );

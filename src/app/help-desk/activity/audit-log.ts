@@ -1,6 +1,6 @@
 import type { AuditLogPage } from '../../core/api/users/hd.service';
 import { toIsoString } from '../../core/formats/dates';
-import { acceptedReply, requireReply } from '../../core/http/outcome';
+import { requireAcceptedReply, requireReply } from '../../core/http/outcome';
 import { withoutNullEntries } from '../../core/http/without-null-entries';
 import { accountOf } from '../../shared/people/person-name';
 
@@ -27,7 +27,7 @@ export function minutesInUtc({ startDate, endDate }: AuditLogRange) {
 /** Entries count whatever code stands beside them. They have no id, and are known by their place. */
 export function auditRows(reply: AuditLogPage, pageNumber: number) {
   const { results } = requireReply(reply);
-  if (!results?.length) acceptedReply(reply);
+  if (!results?.length) requireAcceptedReply(reply);
   return withoutNullEntries(results ?? []).map((entry, at) => ({
     id: `${pageNumber}/${at}`,
     date: localTime(entry.actionOccurred),

@@ -5,7 +5,7 @@ import { yieldToBrowser } from '../../core/export/yield-to-browser';
 import { isOneByte } from '../../core/formats/one-byte-base64';
 import { readRows } from '../../core/formats/read-file';
 import { fillPath } from '../../core/http/fill-path';
-import { acceptedReply, parseOutcome, type ActionReply } from '../../core/http/outcome';
+import { requireAcceptedReply, parseOutcome, type ActionReply } from '../../core/http/outcome';
 import { asChange } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
@@ -38,7 +38,7 @@ const isQuoted = (text: string) => /^".*"$/.test(text);
 
 /** Fails unless the reply says that all went well; with a `RefusedRow` where it says why not. */
 export function succeeded<Reply>(reply: Reply) {
-  if (parseOutcome(acceptedReply(reply)).kind === 'refused')
+  if (parseOutcome(requireAcceptedReply(reply)).kind === 'refused')
     throw new Error('The answer has no code.');
   return reply;
 }

@@ -11,7 +11,7 @@ import { onBack, onLeave } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { HelpDeskExpiry } from '../../core/http/help-desk-session';
-import { acceptedReply, requireReply, Refusal } from '../../core/http/outcome';
+import { requireAcceptedReply, requireReply, Refusal } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
@@ -92,7 +92,7 @@ export class UserSelectorPage {
     this.hd.searchUsers(connectorId, text, false, pageNumber).pipe(
       map(requireReply),
       tap(({ responseCode }) => this.needsLookup.set(responseCode === ReturnCode.ACCESS_DENIED)),
-      map(acceptedReply),
+      map(requireAcceptedReply),
       this.expiry.holdFailure,
     );
 

@@ -1,6 +1,6 @@
 import type { ProfileAttribute } from '../../core/api/users/user-record';
 import { pictureUrl } from '../../core/formats/data-url';
-import { acceptedReply, isReply } from '../../core/http/outcome';
+import { requireAcceptedReply, isReply } from '../../core/http/outcome';
 
 /** What the directory knows of a person, by the attributes' keys. */
 export type ProfileData = Record<string, ProfileAttribute<unknown>>;
@@ -60,7 +60,8 @@ export const profileFields = {
 
 /** Gives a loaded profile on. One without attributes is a failure: saved, it would empty them all. */
 export function neededProfile(reply: ProfileData) {
-  if (!Object.values(acceptedReply(reply)).some(isReply)) throw new Error('The profile is empty.');
+  if (!Object.values(requireAcceptedReply(reply)).some(isReply))
+    throw new Error('The profile is empty.');
   return reply;
 }
 

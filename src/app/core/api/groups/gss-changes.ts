@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { acceptedReply, type ActionReply } from '../../http/outcome';
+import { requireAcceptedReply, type ActionReply } from '../../http/outcome';
 import { asChange, loaderHeader, ticketOptions } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
@@ -145,7 +145,7 @@ export class GssChanges extends GssSystems {
         { groupIds, searchString, pageNumber },
         { headers: loaderHeader(showLoader) },
       )
-      .pipe(map(acceptedReply), map(withoutNullEntries));
+      .pipe(map(requireAcceptedReply), map(withoutNullEntries));
   }
 
   private change(

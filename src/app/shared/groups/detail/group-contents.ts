@@ -4,7 +4,7 @@ import { withPicture } from '../../../core/api/groups/group-record';
 import { GssService } from '../../../core/api/groups/gss.service';
 import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { acceptedReply, isSessionOver, type ActionReply } from '../../../core/http/outcome';
+import { requireAcceptedReply, isSessionOver, type ActionReply } from '../../../core/http/outcome';
 import { StorageService } from '../../../core/storage/storage.service';
 import { StorageKeys } from '../../../core/constants/storage-keys';
 
@@ -43,7 +43,7 @@ export class GroupContents {
   memberCount(id: string) {
     const read = <Reply extends ActionReply>(reply: Reply) => {
       if (reply?.responseCode === NOT_AVAILABLE) this.tellGone(id);
-      return acceptedReply(reply);
+      return requireAcceptedReply(reply);
     };
     return this.gss.getManagedGroupMembersCount(id, '', 1, SORT, true).pipe(
       map(read),
@@ -59,14 +59,14 @@ export class GroupContents {
   /** The quick call gives one page. Where that isn't all, or fails, the slower one gives all at once. */
   allMembers(id: string) {
     return this.gss.getManagedGroupMembersCount(id, '', 1, SORT, false).pipe(
-      map(acceptedReply),
+      map(requireAcceptedReply),
       catchError((error: unknown) => (isSessionOver(error) ? throwError(() => error) : of(null))),
       switchMap((first) =>
         first?.groupMembers &&
         (first.maxPageNumber ?? 1) <= 1 &&
         first.groupMembers.length >= first.membersCount
           ? of(first)
-          : this.wholeList(id).pipe(map(acceptedReply)),
+          : this.wholeList(id).pipe(map(requireAcceptedReply)),
       ),
       map(({ groupMembers }) => groupMembers ?? []),
     );
