@@ -11,7 +11,7 @@ import { addCircle, calendar, closeCircle, list, lockClosed, pauseCircle } from 
 import { map, tap } from 'rxjs';
 import { onBack } from '../core/events/on-screen';
 import { pageResource } from '../core/http/page-resource';
-import { isSessionOver, Refusal, resultOf } from '../core/http/outcome';
+import { isSessionOver, Refusal, requireResult } from '../core/http/outcome';
 import { DraftStore } from '../core/storage/draft-store';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/constants/storage-keys';
@@ -108,7 +108,9 @@ export class CampaignDashboardPage {
   protected readonly counts = pageResource({
     load: () =>
       this.campaignService.getCampaignCount(false).pipe(
-        map((reply) => new Map(resultOf(reply).map((each) => [each.campaignStatus, each.count]))),
+        map(
+          (reply) => new Map(requireResult(reply).map((each) => [each.campaignStatus, each.count])),
+        ),
         inServerWords('message'),
         tap({ error: (error) => this.leaveUnlessExplained(error) }),
       ),

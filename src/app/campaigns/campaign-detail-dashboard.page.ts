@@ -12,7 +12,7 @@ import type { Assignment } from '../core/api/governance/assignment';
 import { onBack } from '../core/events/on-screen';
 import { UtilityService } from '../core/feedback/utility.service';
 import { pageResource } from '../core/http/page-resource';
-import { resultOf } from '../core/http/outcome';
+import { requireResult } from '../core/http/outcome';
 import { DraftStore } from '../core/storage/draft-store';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { ListPageComponent } from '../shared/list/list-page.component';
@@ -80,7 +80,7 @@ export class CampaignDetailDashboardPage {
 
   /** Where it can't be read, its assignments are there all the same. */
   private readonly read = pageResource({
-    load: () => this.campaignService.getCampaign(this.campaignId, false).pipe(map(resultOf)),
+    load: () => this.campaignService.getCampaign(this.campaignId, false).pipe(map(requireResult)),
     hidesErrorDialog: true,
   });
   /** Stays on show while it is read again. */
@@ -95,7 +95,7 @@ export class CampaignDetailDashboardPage {
     load: () =>
       this.governance
         .getCampaignAssignments(this.campaignId)
-        .pipe(map(resultOf), tellListFailure<Assignment[]>(this.utility)),
+        .pipe(map(requireResult), tellListFailure<Assignment[]>(this.utility)),
     id: ({ id }) => id,
   });
 

@@ -6,7 +6,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { catchError, map } from 'rxjs';
 import { onBack } from '../core/events/on-screen';
 import { pageResource } from '../core/http/page-resource';
-import { refuseWithServerText, resultOf } from '../core/http/outcome';
+import { refuseWithServerText, requireResult } from '../core/http/outcome';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
 import { CAMPAIGN_DASHBOARD } from './campaign';
@@ -49,7 +49,7 @@ export class CampaignDetailPage {
     load: () =>
       this.campaignService
         .getCampaign(this.id)
-        .pipe(catchError(refuseWithServerText), map(resultOf), map(readable)),
+        .pipe(catchError(refuseWithServerText), map(requireResult), map(readable)),
   });
 
   constructor() {

@@ -8,7 +8,7 @@ import { map, tap } from 'rxjs';
 import { onBack } from '../core/events/on-screen';
 import { showError } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
-import { isSessionOver, resultOf } from '../core/http/outcome';
+import { isSessionOver, requireResult } from '../core/http/outcome';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
@@ -59,7 +59,7 @@ export class CampaignListPage {
   protected readonly list = wholeList({
     load: () =>
       this.campaignService.getCampaigns(this.status()).pipe(
-        map((reply) => resultOf(reply).map(toRow)),
+        map((reply) => requireResult(reply).map(toRow)),
         tap({ error: (error) => this.leave(error) }),
       ),
     id: ({ id }) => id,

@@ -15,7 +15,7 @@ import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { plainText } from '../core/formats/plain-text';
 import { pageResource } from '../core/http/page-resource';
-import { resultOf } from '../core/http/outcome';
+import { requireResult } from '../core/http/outcome';
 import { pageAction } from '../core/http/page-action';
 import { AuthService } from '../core/session/auth.service';
 import {
@@ -90,7 +90,7 @@ export class AssignmentDetailPage {
   );
 
   protected readonly load = pageResource({
-    load: () => this.governance.getAssignment(this.id).pipe(map(resultOf)),
+    load: () => this.governance.getAssignment(this.id).pipe(map(requireResult)),
   });
   protected readonly assignment = this.load.value;
   private readonly template = computed(() => this.assignment()?.campaign.campaignTemplate);
@@ -144,7 +144,7 @@ export class AssignmentDetailPage {
     // For who only looks at it, nothing is ever decided, and it stays in their list.
     if (!shown || !this.canDecide(shown)) return EMPTY;
     return this.governance.getAssignment(this.id).pipe(
-      map(resultOf),
+      map(requireResult),
       map((present) => {
         const isWaiting = this.canDecide(present);
         if (isWaiting) this.load.update(() => present);

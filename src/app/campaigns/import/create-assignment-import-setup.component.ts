@@ -3,7 +3,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { map, Subscription } from 'rxjs';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { resultOf } from '../../core/http/outcome';
+import { requireResult } from '../../core/http/outcome';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
 import type { ChosenFile } from '../assignment-import';
 import { CampaignService } from '../campaign.service';
@@ -96,7 +96,7 @@ export class CreateAssignmentImportSetupComponent {
     const { data, importType, encoding } = chosen.fields;
     return this.campaignService
       .getColumnsPreview({ importType, data, encoding })
-      .pipe(map(resultOf))
+      .pipe(map(requireResult))
       .subscribe({
         next: (columns) => this.chosen() === chosen && this.chosen.set({ ...chosen, columns }),
         error: () => undefined,

@@ -8,7 +8,7 @@ import { map, of, shareReplay, switchMap, type Observable } from 'rxjs';
 import { onBack, onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
-import { requireReply, resultOf } from '../../core/http/outcome';
+import { requireReply, requireResult } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { savedDraft } from '../../core/storage/draft-store';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
@@ -120,7 +120,7 @@ export class CreateAssignmentImportPage {
 
   private getUploaded(id: number | string) {
     return this.campaignService.getAssignmentImport(id).pipe(
-      map(resultOf),
+      map(requireResult),
       switchMap((assignmentImport) =>
         this.campaignService.getAgProperties().pipe(
           map((properties): Uploaded => {
@@ -175,7 +175,7 @@ export class CreateAssignmentImportPage {
         const made = since?.find(({ symbolicName }) => symbolicName === upload.symbolicName);
         if (made) return of(made.id);
         before = imports.map(({ id }) => id);
-        return this.campaignService.createAssignmentImport(upload).pipe(map(resultOf));
+        return this.campaignService.createAssignmentImport(upload).pipe(map(requireResult));
       }),
     );
   }
@@ -194,7 +194,11 @@ export class CreateAssignmentImportPage {
     const isSaved = await this.sending.run(() =>
       this.campaignService
         .createAssignmentImportMapping(sent)
-        .pipe(this.kept.trackResponse(!this.id), map(resultOf), inServerWords('title', 'message')),
+        .pipe(
+          this.kept.trackResponse(!this.id),
+          map(requireResult),
+          inServerWords('title', 'message'),
+        ),
     );
     if (!isSaved) return;
     if (this.sending.isStillOnPage()) return this.offerCampaign(mapping);

@@ -17,7 +17,7 @@ import { isBackOrForward } from '../../core/events/history-steps';
 import { onBack, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
-import { Refusal, resultOf } from '../../core/http/outcome';
+import { Refusal, requireResult } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { savedDraft } from '../../core/storage/draft-store';
 import { StepsComponent } from '../../shared/forms/steps.component';
@@ -133,7 +133,7 @@ export class CreateCampaignPage {
   private getCampaign(id: string) {
     return this.campaignService
       .getCampaign(id)
-      .pipe(map(resultOf), map(readable), inServerWords('message', 'title'));
+      .pipe(map(requireResult), map(readable), inServerWords('message', 'title'));
   }
 
   private start(query: ParamMap) {
@@ -228,7 +228,7 @@ export class CreateCampaignPage {
 
   private async createCampaign(draft: CampaignDraft) {
     const service = this.campaignService;
-    const template = resultOf(
+    const template = requireResult(
       await firstValueFrom(service.createCampaignTemplate(sentTemplate(draft))),
     );
     const reply = await firstValueFrom(service.createCampaign(sentCampaign(draft, template)));

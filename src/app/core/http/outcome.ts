@@ -61,7 +61,7 @@ export function throwIfRefused<Reply>(reply: Reply, otherwise?: string) {
 }
 
 /** What a reply brings. A refusal brings nothing, and so fails. */
-export function resultOf<Result>(reply: { result?: Result | null; message?: string }) {
+export function requireResult<Result>(reply: { result?: Result | null; message?: string }) {
   return throwIfRefused(reply).result as NonNullable<Result>;
 }
 
