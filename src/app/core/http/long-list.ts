@@ -1,7 +1,7 @@
 import { NO_WORKER } from './missing-code';
 
 /** Reads a list of thousands out of a reply. A worker does it, so that the page keeps answering. */
-export async function readLongList<Row>(json: ArrayBuffer, list: string) {
+export async function parseListInWorker<Row>(json: ArrayBuffer, list: string) {
   const worker = new Worker(new URL('./long-list.worker', import.meta.url), { type: 'module' });
   const rows: Row[] = [];
   try {

@@ -1,5 +1,5 @@
 import { map, switchMap } from 'rxjs';
-import { readLongList } from '../../http/long-list';
+import { parseListInWorker } from '../../http/long-list';
 import { loaderHeader } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
@@ -39,7 +39,7 @@ export class RequestLists extends ApproverState {
     const query = { ...inboxQuery(this.approverFilterMetadata()), pageNumber: 0 };
     return this.http
       .post(url, query, { headers: loaderHeader(true), responseType: 'arraybuffer' })
-      .pipe(switchMap((json) => readLongList<ApproverRequest>(json, 'requests')));
+      .pipe(switchMap((json) => parseListInWorker<ApproverRequest>(json, 'requests')));
   }
 
   /** What waits for fulfilment. Page -1 is all of it, here and for the assignments. */
