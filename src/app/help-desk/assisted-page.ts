@@ -50,7 +50,7 @@ export function assistedPage(subModule: string) {
     /** Why the last try came to nothing, as markup. */
     error,
     isBusy: sends.isBusy,
-    holdFailure: inject(HelpDeskExpiry).holdFailure,
+    holdFailure: inject(HelpDeskExpiry).delayFailure,
     goToUserChoicePage,
     backToMainMenu: () => action.backToMainMenu(),
     /** Ends the action that was sent last. */

@@ -23,7 +23,7 @@ export class HelpDeskExpiry {
   }
 
   /** For the end of a load: its failure waits until the agent has been told, and is seen only if they stay. */
-  readonly holdFailure = <Value>(load: Observable<Value>) =>
+  readonly delayFailure = <Value>(load: Observable<Value>) =>
     load.pipe(
       catchError((error: unknown) => {
         const failure = throwError(() => error);

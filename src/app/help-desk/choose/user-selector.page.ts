@@ -93,7 +93,7 @@ export class UserSelectorPage {
       map(requireReply),
       tap(({ responseCode }) => this.needsLookup.set(responseCode === ReturnCode.ACCESS_DENIED)),
       map(requireAcceptedReply),
-      this.expiry.holdFailure,
+      this.expiry.delayFailure,
     );
 
   protected continue({ domain, userId, objectGUID = '', email, displayName }: UserRow) {
