@@ -4,7 +4,7 @@ import { NavigationEnd, NavigationError, NavigationSkipped, Router } from '@angu
 import { NavController } from '@ionic/angular/common';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { filter, map } from 'rxjs';
-import { after } from '../core/events/after';
+import { hasResolved } from '../core/events/after';
 import { firstPageRendered } from '../core/events/first-page-rendered';
 import { addLayer, removeLayer } from '../core/events/history-steps';
 import { inTurn } from '../core/events/in-turn';
@@ -90,7 +90,7 @@ export class SplitLayoutComponent {
   protected readonly isMenuThere = computed(
     () => this.auth.loggedIn() && this.layout.menuState() !== 'collapsed',
   );
-  private readonly isDrawn = after(firstPageRendered);
+  private readonly isDrawn = hasResolved(firstPageRendered);
   /** Code that failed to come once, an `@defer` never asks for again. So it begins when the code is here. */
   protected readonly hasMenuCode = signal(false);
   protected readonly isMenuOver = computed(() => this.isMenuThere() && !this.layout.isWide());

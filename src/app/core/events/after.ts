@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 
 /** For templates: whether a moment such as `firstInteraction` has come. */
-export function after(moment: () => Promise<void>) {
+export function hasResolved(moment: () => Promise<void>) {
   const hasCome = signal(false);
   void moment().then(() => hasCome.set(true));
   return hasCome.asReadonly();

@@ -4,7 +4,7 @@ import { LazyIcon } from '../../core/ui/lazy-icon.component';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { PhoneShell } from '../../core/device/phone-shell';
-import { after } from '../../core/events/after';
+import { hasResolved } from '../../core/events/after';
 import { firstPageRendered } from '../../core/events/first-page-rendered';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
@@ -34,7 +34,7 @@ export class UsernameComponent {
   /** What the form leaves of the screen. */
   protected readonly chatHeight = 'max(20rem, calc(100dvh - 336px))';
 
-  protected readonly isDrawn = after(firstPageRendered);
+  protected readonly isDrawn = hasResolved(firstPageRendered);
 
   readonly userForm = model.required<LoginUserForm>();
   readonly showChatbot = input(false);
