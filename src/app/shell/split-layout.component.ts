@@ -7,7 +7,7 @@ import { filter, map } from 'rxjs';
 import { hasResolved } from '../core/events/after';
 import { firstPageRendered } from '../core/events/first-page-rendered';
 import { addLayer, removeLayer } from '../core/events/history-steps';
-import { inTurn } from '../core/events/in-turn';
+import { createQueue } from '../core/events/in-turn';
 import { onLogout } from '../core/events/on-logout';
 import { yieldBriefly } from '../core/events/pause';
 import { showNotLoaded } from '../core/feedback/show-error';
@@ -98,7 +98,7 @@ export class SplitLayoutComponent {
   protected readonly isAwaited = computed(
     () => !!this.router.currentNavigation() || (this.isMenuOver() && !this.hasMenuCode()),
   );
-  private readonly fetchInTurn = inTurn();
+  private readonly fetchInTurn = createQueue();
   private failures = 0;
   /** The layout, its frame and the first page are built one after the other. */
   protected readonly hasFrame = signal(false);

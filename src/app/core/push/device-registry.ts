@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { PhoneShell } from '../device/phone-shell';
 import { CloudDocumentStore } from '../cloud-store/cloud-document-store';
-import { inTurn } from '../events/in-turn';
+import { createQueue } from '../events/in-turn';
 import { loaderHeader, noRefresh } from '../http/request-options';
 import { BADGE_REFRESH_PATH } from '../http/servers';
 import { personKey, type DecodedUserData } from '../session/access-token';
@@ -36,7 +36,7 @@ export class DeviceRegistry {
   private readonly storage = inject(StorageService);
   private readonly shell = inject(PhoneShell);
   private readonly documents = inject(CloudDocumentStore);
-  private readonly inTurn = inTurn();
+  private readonly inTurn = createQueue();
 
   get baseUrl() {
     return this.storage.localGet(StorageKeys.BASE_URL, false) ?? '';

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { PhoneShell } from '../device/phone-shell';
-import { inTurn } from '../events/in-turn';
+import { createQueue } from '../events/in-turn';
 import { loadOnce } from '../events/load-once';
 import { cloud } from '../providers';
 import type { PushHandlers, PushProvider } from './push-provider';
@@ -18,7 +18,7 @@ const noPush: PushProvider = {
 export class PushGateway implements PushProvider {
   private readonly push = loadOnce(this.providerOfDevice());
   /** Two sign-ins shortly after each other must not leave two pairs of handlers. */
-  private readonly inTurn = inTurn();
+  private readonly inTurn = createQueue();
 
   private providerOfDevice() {
     if (!cloud) return () => Promise.resolve(noPush);
