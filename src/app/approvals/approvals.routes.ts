@@ -1,10 +1,10 @@
 import type { Routes } from '@angular/router';
-import { pagesOf } from '../core/events/preload';
+import { lazyPages } from '../core/events/preload';
 import { queryGuard } from '../core/storage/stored-record';
 import { approverDetail } from './approver-detail-storage';
 import statusRoutes from './status/status.routes';
 
-const page = pagesOf(() => import('./pages'));
+const page = lazyPages(() => import('./pages'));
 
 export default [
   { path: 'requests', title: 'Pending Requests', ...page((m) => m.ApproverListPage) },

@@ -1,9 +1,9 @@
 import type { Routes } from '@angular/router';
-import { pagesOf } from '../core/events/preload';
+import { lazyPages } from '../core/events/preload';
 import { governanceServerGuard } from '../core/session/governance-server.guard';
 import { CAMPAIGNS_NOT_AVAILABLE } from './campaign';
 
-const page = pagesOf(() => import('./pages'));
+const page = lazyPages(() => import('./pages'));
 
 export default [
   {

@@ -1,9 +1,9 @@
 import type { Routes } from '@angular/router';
-import { pagesOf } from '../core/events/preload';
+import { lazyPages } from '../core/events/preload';
 import queueRoutes from './queue.routes';
 import { workItemDetail } from './work-item';
 
-const page = pagesOf(() => import('./pages'));
+const page = lazyPages(() => import('./pages'));
 
 export default [
   { path: 'list', children: queueRoutes },

@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
-import { pagesOf } from '../core/events/preload';
+import { lazyPages } from '../core/events/preload';
 
-const page = pagesOf(() => import('./pages'));
+const page = lazyPages(() => import('./pages'));
 
 /** The work queue lies under the approver's address too. */
 export default [

@@ -1,10 +1,10 @@
 import type { Routes } from '@angular/router';
-import { pagesOf } from '../core/events/preload';
+import { lazyPages } from '../core/events/preload';
 import { governanceServerGuard } from '../core/session/governance-server.guard';
 import { queryGuard } from '../core/storage/stored-record';
 import { oldAssignmentDetail } from './legacy/old-assignment';
 
-const page = pagesOf(() => import('./pages'));
+const page = lazyPages(() => import('./pages'));
 
 export default [
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },

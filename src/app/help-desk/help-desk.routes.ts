@@ -1,13 +1,13 @@
 import { inject } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
-import { pagesOf } from '../core/events/preload';
+import { lazyPages } from '../core/events/preload';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { PASSWORD_CHANGE } from '../shared/passwords/password-change';
 import { AssistedPasswordChange } from './assisted-password-change';
 import { provenTarget, targetUser } from '../shared/help-desk/target.service';
 
-const page = pagesOf(() => import('./pages'));
+const page = lazyPages(() => import('./pages'));
 
 const entryOf = ({ url }: ActivatedRouteSnapshot) =>
   menuEntryOf(inject(AuthService), 'hd', url[0].path);

@@ -5,7 +5,7 @@ import {
   type CanActivateFn,
   type Routes,
 } from '@angular/router';
-import { pagesOf } from '../core/events/preload';
+import { lazyPages } from '../core/events/preload';
 import { savedDraft } from '../core/storage/draft-store';
 import { StorageService } from '../core/storage/storage.service';
 import { addressOf, entryOfRoute, flowSteps, type FlowStep } from './flow-addresses';
@@ -13,7 +13,7 @@ import { choicesFor, lifecycleTarget } from './lifecycle-target';
 import { passwordChoice } from './rehire/password-choice';
 import { storedRole } from './transfer/transfer-role';
 
-const page = pagesOf(() => import('./pages'));
+const page = lazyPages(() => import('./pages'));
 
 const hasEntry: CanActivateFn = (route) =>
   !!entryOfRoute(route) || inject(Router).parseUrl('/mainmenu');

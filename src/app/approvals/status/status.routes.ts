@@ -1,8 +1,8 @@
 import type { Routes } from '@angular/router';
-import { pagesOf } from '../../core/events/preload';
+import { lazyPages } from '../../core/events/preload';
 import { requestStatusDetail } from './request-status-detail';
 
-const page = pagesOf(() => import('../pages'));
+const page = lazyPages(() => import('../pages'));
 
 /** They lie under the approver's address and under that of manual fulfilment. */
 export default [

@@ -35,7 +35,7 @@ async function run() {
  * For the rows of a route table: a page from its module's one file of them, fetched when somebody goes there. It stands
  * here because this is in the first load: no table waits for a further file.
  */
-export function pagesOf<Pages>(load: () => Promise<Pages>) {
+export function lazyPages<Pages>(load: () => Promise<Pages>) {
   return (choose: (pages: Pages) => Type<unknown>) => ({
     loadComponent: () => load().then(choose),
   });

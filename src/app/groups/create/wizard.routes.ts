@@ -1,8 +1,8 @@
 import type { Routes } from '@angular/router';
-import { pagesOf } from '../../core/events/preload';
+import { lazyPages } from '../../core/events/preload';
 import { hasGroupProperties } from './group-draft';
 
-const page = pagesOf(() => import('./pages'));
+const page = lazyPages(() => import('./pages'));
 
 const laterSteps: Routes = [
   { path: 'create/owners', title: 'New group: owners', ...page((m) => m.GroupOwnersPage) },

@@ -1,9 +1,9 @@
 import { inject } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
-import { pagesOf } from '../../core/events/preload';
+import { lazyPages } from '../../core/events/preload';
 import { JOB_LIST } from './batch-job';
 
-const page = pagesOf(() => import('../pages'));
+const page = lazyPages(() => import('../pages'));
 
 const namesJob = ({ paramMap }: ActivatedRouteSnapshot) =>
   /^\d+$/.test(paramMap.get('id') ?? '') || inject(Router).parseUrl(JOB_LIST);
