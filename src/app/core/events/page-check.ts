@@ -1,7 +1,7 @@
 import { NavigationEnd, type Router } from '@angular/router';
 
 /** Another query or fragment is the same page. */
-export const pageOf = (url: string) => url.split(/[?#]/)[0];
+export const pathWithoutQuery = (url: string) => url.split(/[?#]/)[0];
 
 /**
  * An answer may come late, and whoever has gone elsewhere by then stays there. Call this when the work begins. The
@@ -9,10 +9,11 @@ export const pageOf = (url: string) => url.split(/[?#]/)[0];
  * Whoever has come back to it may have done so for somebody else.
  */
 export function createPageCheck(router: Router) {
-  const page = pageOf(router.url);
+  const page = pathWithoutQuery(router.url);
   let hasLeft = false;
   const journey = router.events.subscribe((event) => {
-    if (!(event instanceof NavigationEnd) || pageOf(event.urlAfterRedirects) === page) return;
+    if (!(event instanceof NavigationEnd) || pathWithoutQuery(event.urlAfterRedirects) === page)
+      return;
     hasLeft = true;
     journey.unsubscribe();
   });

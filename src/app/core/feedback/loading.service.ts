@@ -1,7 +1,7 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
-import { pageOf } from '../events/page-check';
+import { pathWithoutQuery } from '../events/page-check';
 import { dialogsOfPage } from './page-dialogs';
 
 /** What one request has covered. */
@@ -30,7 +30,7 @@ export class LoadingService {
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (!(event instanceof NavigationEnd)) return;
       const before = page;
-      page = pageOf(event.urlAfterRedirects);
+      page = pathWithoutQuery(event.urlAfterRedirects);
       // What the page that was left still waits for must not hold up this one.
       if (page !== before) {
         this.runningLoaderRequests.update((covers) =>

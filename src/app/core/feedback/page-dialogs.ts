@@ -5,7 +5,7 @@ import { Subject } from 'rxjs';
 import { SessionEvent } from '../events/event.service';
 import { addLayer, removeLayer } from '../events/history-steps';
 import { onLogout, sessionEvents } from '../events/on-logout';
-import { pageOf } from '../events/page-check';
+import { pathWithoutQuery } from '../events/page-check';
 
 /** What a dialog, popover or sheet is once it has been made. */
 interface Overlay extends HTMLElement {
@@ -46,7 +46,7 @@ export const BACK = 'back';
 @Service()
 export class PageDialogs {
   private readonly router = inject(Router);
-  private page = pageOf(this.router.url);
+  private page = pathWithoutQuery(this.router.url);
   /** After the server has ended the session: what lies on the page to which its person may come back. */
   private aside?: { page: string; dialogs: Overlay[]; isAwaited: boolean };
 
@@ -76,14 +76,14 @@ export class PageDialogs {
       if (event instanceof NavigationStart) this.follow(event.url);
       else if (event instanceof NavigationEnd) {
         this.follow(event.urlAfterRedirects);
-        this.page = pageOf(event.urlAfterRedirects);
+        this.page = pathWithoutQuery(event.urlAfterRedirects);
         if (this.aside?.isAwaited) this.bringBack();
       }
     });
   }
 
   private follow(url: string) {
-    if (pageOf(url) === this.page) return;
+    if (pathWithoutQuery(url) === this.page) return;
     closeAll(dialogsOfPage());
     if (!this.aside) this.left.next();
   }
@@ -122,8 +122,8 @@ export class PageDialogs {
    * dialogs after a new sign-in; otherwise these have ended when the page was left.
    */
   visit() {
-    const page = pageOf(this.router.url);
-    return () => pageOf(this.router.url) === page;
+    const page = pathWithoutQuery(this.router.url);
+    return () => pathWithoutQuery(this.router.url) === page;
   }
 
   /** Shows a dialog. Closes it again if the user left the page while the dialog was being created. */
