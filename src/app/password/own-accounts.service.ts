@@ -6,7 +6,7 @@ import { OWN_PASSWORD, PmService } from '../core/api/pm/pm.service';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { DeviceVault } from '../core/device/device-vault';
 import { RdsService } from '../core/discovery/rds.service';
-import { LoggedOut } from '../core/events/logout-signal';
+import { LoggedOutError } from '../core/events/logout-signal';
 import { UtilityService } from '../core/feedback/utility.service';
 import type { PageAction } from '../core/http/page-action';
 import { personKey } from '../core/session/access-token';
@@ -211,6 +211,6 @@ export class OwnAccountsService {
     const { person } = this.visit;
     if (person) return person;
     void this.router.navigateByUrl('/login');
-    throw new LoggedOut();
+    throw new LoggedOutError();
   }
 }

@@ -1,7 +1,7 @@
 import { onLogout } from './on-logout';
 
 /** What work fails with when the person it was for has signed out. Nobody is told of it. */
-export class LoggedOut extends Error {}
+export class LoggedOutError extends Error {}
 
 /**
  * For work of several steps. A sign-out cuts off the requests that are under way, but not the step that follows
@@ -11,7 +11,7 @@ export class LoggedOut extends Error {}
 export function logoutSignal() {
   let session = new AbortController();
   onLogout(() => {
-    session.abort(new LoggedOut());
+    session.abort(new LoggedOutError());
     session = new AbortController();
   });
   return () => session.signal;

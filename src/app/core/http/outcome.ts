@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { EmptyError } from 'rxjs';
-import { LoggedOut } from '../events/logout-signal';
+import { LoggedOutError } from '../events/logout-signal';
 import { AppMessages } from '../constants/app-messages';
 import { storageFor } from '../storage/storage.service';
 import { StorageKeys } from '../constants/storage-keys';
@@ -115,7 +115,7 @@ export function isSessionOver(error: unknown) {
     (error.status === 401 || (error.status === 400 && isSingleSignOn(error.url ?? '')));
   return (
     error instanceof EmptyError ||
-    error instanceof LoggedOut ||
+    error instanceof LoggedOutError ||
     (isRefused && !tokenKeys.some((key) => storageFor(key).getItem(key)))
   );
 }
