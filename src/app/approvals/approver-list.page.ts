@@ -5,7 +5,7 @@ import { ApproverFilterMetadata } from '../core/api/approver/approver-filter';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
-import { onBack } from '../core/events/on-screen';
+import { onBackButton } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { showError } from '../core/feedback/show-error';
@@ -80,7 +80,7 @@ export class ApproverListPage {
 
   constructor() {
     preload(() => import('./approver-filter.modal'));
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
   }
 
   ionViewWillEnter() {

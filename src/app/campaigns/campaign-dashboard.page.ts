@@ -9,7 +9,7 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { addCircle, calendar, closeCircle, list, lockClosed, pauseCircle } from 'ionicons/icons';
 import { map, tap } from 'rxjs';
-import { onBack } from '../core/events/on-screen';
+import { onBackButton } from '../core/events/on-screen';
 import { pageResource } from '../core/http/page-resource';
 import { isSessionOver, Refusal, requireResult } from '../core/http/outcome';
 import { DraftStore } from '../core/storage/draft-store';
@@ -124,7 +124,7 @@ export class CampaignDashboardPage {
 
   constructor() {
     addIcons({ addCircle, calendar, closeCircle, list, lockClosed, pauseCircle });
-    onBack('/mainmenu');
+    onBackButton('/mainmenu');
   }
 
   private leaveUnlessExplained(error: unknown) {

@@ -9,7 +9,7 @@ import { createOutline, documentTextOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import type { Assignment } from '../core/api/governance/assignment';
-import { onBack } from '../core/events/on-screen';
+import { onBackButton } from '../core/events/on-screen';
 import { UtilityService } from '../core/feedback/utility.service';
 import { pageResource } from '../core/http/page-resource';
 import { requireResult } from '../core/http/outcome';
@@ -101,7 +101,7 @@ export class CampaignDetailDashboardPage {
 
   constructor() {
     addIcons({ createOutline, documentTextOutline });
-    onBack(() => goToPreviousPage(this.router, CAMPAIGN_DASHBOARD));
+    onBackButton(() => goToPreviousPage(this.router, CAMPAIGN_DASHBOARD));
   }
 
   protected goToDetail() {

@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { catchError, map } from 'rxjs';
-import { onBack } from '../core/events/on-screen';
+import { onBackButton } from '../core/events/on-screen';
 import { pageResource } from '../core/http/page-resource';
 import { refuseWithServerText, requireResult } from '../core/http/outcome';
 import { goToPreviousPage } from '../shared/forms/previous-page';
@@ -54,6 +54,6 @@ export class CampaignDetailPage {
 
   constructor() {
     const router = inject(Router);
-    onBack(() => goToPreviousPage(router, CAMPAIGN_DASHBOARD));
+    onBackButton(() => goToPreviousPage(router, CAMPAIGN_DASHBOARD));
   }
 }

@@ -5,7 +5,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 import { map, tap } from 'rxjs';
-import { onBack } from '../core/events/on-screen';
+import { onBackButton } from '../core/events/on-screen';
 import { showError } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver, requireResult } from '../core/http/outcome';
@@ -73,7 +73,7 @@ export class CampaignListPage {
 
   constructor() {
     addIcons({ chevronForward });
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
   }
 
   ionViewWillEnter() {

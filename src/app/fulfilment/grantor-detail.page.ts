@@ -8,7 +8,7 @@ import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { RequestForm } from '../core/api/approver/request-details';
 import { requestRecordKey, type RequestChanges } from '../core/api/approver/request-record';
-import { onBack } from '../core/events/on-screen';
+import { onBackButton } from '../core/events/on-screen';
 import { wasRemovedFromLists } from '../core/events/record-changes';
 import { DialogService } from '../core/feedback/dialog.service';
 import { showCallWarning } from '../core/feedback/show-error';
@@ -194,7 +194,7 @@ export class GrantorDetailPage {
   );
 
   constructor() {
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
   }
 
   ionViewWillEnter() {

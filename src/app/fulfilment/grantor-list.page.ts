@@ -7,7 +7,7 @@ import { copyOfFilter, GrantorAgFilterMetadata } from '../core/api/approver/gran
 import type { DecisionKey } from '../core/api/approver/request-decisions';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
-import { onBack } from '../core/events/on-screen';
+import { onBackButton } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { StorageService } from '../core/storage/storage.service';
@@ -90,7 +90,7 @@ export class GrantorListPage {
 
   constructor() {
     preload(loadFilter);
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
   }
 
   ionViewWillEnter() {

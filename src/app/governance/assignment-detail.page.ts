@@ -9,7 +9,7 @@ import { chevronForwardOutline } from 'ionicons/icons';
 import { EMPTY, map } from 'rxjs';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import { assignmentRecordKey, type Assignment } from '../core/api/governance/assignment';
-import { onBack } from '../core/events/on-screen';
+import { onBackButton } from '../core/events/on-screen';
 import { wasRemovedFromLists } from '../core/events/record-changes';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
@@ -126,7 +126,7 @@ export class AssignmentDetailPage {
     addIcons({ chevronForwardOutline });
     preload(loadHistory);
     // Who runs the campaign has come from there.
-    onBack(() => goToPreviousPage(this.router, ASSIGNMENT_LIST));
+    onBackButton(() => goToPreviousPage(this.router, ASSIGNMENT_LIST));
   }
 
   private isForOwner(assignment: Assignment) {

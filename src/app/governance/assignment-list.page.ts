@@ -5,7 +5,7 @@ import { map } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import { assignmentRecordKey, type Assignment } from '../core/api/governance/assignment';
-import { onBack } from '../core/events/on-screen';
+import { onBackButton } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { ExportService } from '../core/export/export.service';
 import { DialogService } from '../core/feedback/dialog.service';
@@ -115,7 +115,7 @@ export class AssignmentListPage {
 
   constructor() {
     preload(loadFilter);
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
   }
 
   ionViewWillLeave() {

@@ -2,7 +2,7 @@ import { computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router, type ActivatedRouteSnapshot } from '@angular/router';
 import { titleOf, type ManagedGroup } from '../core/api/groups/group-record';
 import { GssService } from '../core/api/groups/gss.service';
-import { onBack, onScreenChange } from '../core/events/on-screen';
+import { onBackButton, onScreenChange } from '../core/events/on-screen';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
@@ -37,7 +37,7 @@ export function groupInHand(list?: 'owners' | 'members') {
     const id = encodeURIComponent(group().id);
     goToPreviousPage(router, list ? `${GROUP_LIST}/${id}/${list}` : GROUP_LIST);
   }
-  onBack(goBack);
+  onBackButton(goBack);
 
   /**
    * Whether this group was opened last. After going back it may not be, and the owners, members or nested groups that

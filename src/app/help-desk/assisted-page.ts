@@ -1,6 +1,6 @@
 import { computed, inject, signal } from '@angular/core';
 import { map, type Observable } from 'rxjs';
-import { onBack, onLeave, onScreen, onScreenChange } from '../core/events/on-screen';
+import { onBackButton, onLeave, onScreen, onScreenChange } from '../core/events/on-screen';
 import { HelpDeskExpiry } from '../core/http/help-desk-session';
 import { isReply, parseOutcome } from '../core/http/outcome';
 import { pageAction } from '../core/http/page-action';
@@ -34,7 +34,7 @@ export function assistedPage(subModule: string) {
 
   targets.resumeSession();
   onScreenChange((isNow) => isNow && targets.resumeSession());
-  onBack(() => void goToUserChoicePage());
+  onBackButton(() => void goToUserChoicePage());
   onLeave(() => error.set(''));
 
   return {

@@ -2,7 +2,7 @@ import { computed, inject, linkedSignal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { defer, map, type ObservableInput } from 'rxjs';
 import { UserActionRequest } from '../core/api/users/account-actions';
-import { onBack, onScreen, onScreenChange } from '../core/events/on-screen';
+import { onBackButton, onScreen, onScreenChange } from '../core/events/on-screen';
 import { showError } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { failureText, Refusal, refusalText } from '../core/http/outcome';
@@ -69,7 +69,7 @@ export class LifecycleFlow {
 
   /** A page with steps of its own says how it goes back from those behind the first. */
   constructor(steps?: { isFurther: () => boolean; goBack: () => void }) {
-    onBack(() => (steps?.isFurther() ? steps.goBack() : this.back()), steps?.isFurther);
+    onBackButton(() => (steps?.isFurther() ? steps.goBack() : this.back()), steps?.isFurther);
     onScreenChange((isOnScreen) => {
       // Not before, or the page would show its proposals under the news of the success.
       if (this.isTaken && !isOnScreen) this.draft.clear();

@@ -10,7 +10,7 @@ import { serverOutline } from 'ionicons/icons';
 import { map, tap, type Observable } from 'rxjs';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
-import { onBack, whileOnScreen } from '../core/events/on-screen';
+import { onBackButton, whileOnScreen } from '../core/events/on-screen';
 import { onUnknownOutcome } from '../core/events/record-changes';
 import { createPageCheck } from '../core/events/page-check';
 import { showError } from '../core/feedback/show-error';
@@ -107,7 +107,7 @@ export class DomainSelectorPage {
 
   constructor() {
     addIcons({ serverOutline });
-    onBack(() => void this.backPage());
+    onBackButton(() => void this.backPage());
     onUnknownOutcome(this.systems.reload);
     if (this.isChange) whileOnScreen(() => this.getForceAllConnectors());
   }

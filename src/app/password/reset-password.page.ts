@@ -5,7 +5,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { map } from 'rxjs';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
-import { onBack, onLeave } from '../core/events/on-screen';
+import { onBackButton, onLeave } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { failureText, isReply, serverText } from '../core/http/outcome';
 import { pageAction } from '../core/http/page-action';
@@ -63,7 +63,7 @@ export class ResetPasswordPage {
 
   constructor() {
     preload(() => import('./connectors-result.page'));
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
     onLeave(() => {
       this.policy.clear();
       this.errorMessage.set('');

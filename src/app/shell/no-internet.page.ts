@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { onBack } from '../core/events/on-screen';
+import { onBackButton } from '../core/events/on-screen';
 import { AnimationComponent } from '../core/feedback/animation.component';
 import { UtilityService } from '../core/feedback/utility.service';
 import { goToPreviousPage } from '../shared/forms/previous-page';
@@ -40,7 +40,7 @@ export class NoInternetPage {
   private readonly utility = inject(UtilityService);
 
   constructor() {
-    onBack(() => goToPreviousPage(this.router, '/mainmenu'));
+    onBackButton(() => goToPreviousPage(this.router, '/mainmenu'));
   }
 
   async retry() {

@@ -14,7 +14,7 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { RequestForm, RolePrivilege } from '../../core/api/approver/request-details';
 import { requestRecordKey, type ApproverRequest } from '../../core/api/approver/request-record';
-import { onBack, whileOnScreen } from '../../core/events/on-screen';
+import { onBackButton, whileOnScreen } from '../../core/events/on-screen';
 import { wasRemovedFromLists, RecordChanges } from '../../core/events/record-changes';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { showError, showCallWarning } from '../../core/feedback/show-error';
@@ -206,7 +206,7 @@ export class ApproverDetailPage {
   protected readonly formData = signal<RequestForm | undefined>(undefined);
 
   constructor() {
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
     // After a decision that was refused, or had no answer, the page says itself whether it was taken.
     const { outcomeUnknown } = inject(RecordChanges);
     whileOnScreen(() => outcomeUnknown.subscribe(() => this.reloadRequest()));

@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { switchMap } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { toLocalText } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/page-resource';
 import { RequestKind } from '../../core/constants/request-types';
@@ -114,7 +114,7 @@ export class RequestStatusDetailPage {
   protected readonly hasFacts = computed(() => this.facts().some(hasValue));
 
   constructor() {
-    onBack(STATUS_LIST);
+    onBackButton(STATUS_LIST);
     picturesFor(() => this.cards().map(({ user }) => user));
   }
 }

@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { RequestStatusRow } from '../../core/api/approver/request-record';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { AuthService } from '../../core/session/auth.service';
@@ -84,7 +84,7 @@ export class RequestStatusListPage {
 
   constructor() {
     preload(loadFilter);
-    onBack('/mainmenu');
+    onBackButton('/mainmenu');
   }
 
   ionViewWillLeave() {

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { map, tap } from 'rxjs';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isSessionOver } from '../../core/http/outcome';
@@ -54,7 +54,7 @@ export class AssignmentImportListPage {
   protected readonly nameOf = computed(() => namesOfImports(this.list.all()));
 
   constructor() {
-    onBack(CAMPAIGN_DASHBOARD);
+    onBackButton(CAMPAIGN_DASHBOARD);
   }
 
   protected selectAssignmentImport({ id }: AssignmentImport) {

@@ -5,7 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { map, of, shareReplay, switchMap, type Observable } from 'rxjs';
-import { onBack, onScreenChange } from '../../core/events/on-screen';
+import { onBackButton, onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
 import { requireReply, requireResult } from '../../core/http/outcome';
@@ -107,7 +107,7 @@ export class CreateAssignmentImportPage {
   private isDone = false;
 
   constructor() {
-    onBack(
+    onBackButton(
       () => this.backPage(),
       () => this.hasStepBefore(),
     );

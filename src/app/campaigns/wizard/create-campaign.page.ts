@@ -14,7 +14,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { defer, firstValueFrom, map } from 'rxjs';
 import { isBackOrForward } from '../../core/events/history-steps';
-import { onBack, whileOnScreen } from '../../core/events/on-screen';
+import { onBackButton, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
 import { Refusal, requireResult } from '../../core/http/outcome';
@@ -124,7 +124,7 @@ export class CreateCampaignPage {
   constructor() {
     const route = inject(ActivatedRoute);
     whileOnScreen(() => route.queryParamMap.subscribe((query) => this.start(query)));
-    onBack(
+    onBackButton(
       () => void this.backPage(),
       () => !!stepBefore(this.steps(), this.topMenuState()),
     );

@@ -102,7 +102,7 @@ export function onLeave(forget: () => void) {
  * while `isFurther`: at a later step of a page's own, it would leave with all that was chosen. Call it while the page is
  * being constructed.
  */
-export function onBack(back: string | (() => void), isFurther?: () => boolean) {
+export function onBackButton(back: string | (() => void), isFurther?: () => boolean) {
   const events = inject(EventService);
   const router = inject(Router);
   const step = typeof back === 'string' ? () => void router.navigateByUrl(back) : back;

@@ -7,7 +7,7 @@ import { firstValueFrom } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../../core/api/approver/request-decisions';
 import { requestRecordKey, type FulfilmentRequest } from '../../core/api/approver/request-record';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { wasRemovedFromLists } from '../../core/events/record-changes';
 import { preload } from '../../core/events/preload';
 import type { ActionContext } from '../../core/events/action-context';
@@ -108,7 +108,7 @@ export class AgDetailPage {
   protected readonly lacksTask = lacksTask;
 
   constructor() {
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
     preload(loadHistory);
   }
 

@@ -5,7 +5,7 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag-filter';
 import type { FulfilmentRequest } from '../../core/api/approver/request-record';
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -76,7 +76,7 @@ export class AgListPage {
   private readonly allActions = computed(() => this.namesOf(11));
 
   constructor() {
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
   }
 
   ionViewWillEnter() {

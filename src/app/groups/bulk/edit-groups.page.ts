@@ -7,7 +7,7 @@ import { add, closeOutline, createOutline, peopleOutline, personOutline } from '
 import { titleOf, type ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupsSearch } from '../../core/api/groups/gss-groups';
 import type { UserRow } from '../../core/api/users/user-record';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { DraftStore, savedDraft } from '../../core/storage/draft-store';
@@ -140,7 +140,7 @@ export class EditGroupsPage {
   constructor() {
     addIcons({ add, closeOutline, createOutline });
     preload(loadConfirmation);
-    onBack(
+    onBackButton(
       () => this.goBack(),
       () => this.tab() !== 'groups',
     );

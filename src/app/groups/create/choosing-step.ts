@@ -2,7 +2,7 @@ import { computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
-import { onBack, onScreenChange } from '../../core/events/on-screen';
+import { onBackButton, onScreenChange } from '../../core/events/on-screen';
 import { pageAction } from '../../core/http/page-action';
 import { peopleList } from '../people/people-list';
 import { candidatesPage } from '../people/people-pages';
@@ -16,7 +16,7 @@ export function laterStep(previous: GroupStep) {
   onScreenChange(
     (isOnScreen) => isOnScreen && properties.update((known) => draft.properties() ?? known),
   );
-  onBack(() => void draft.goToPage(previous));
+  onBackButton(() => void draft.goToPage(previous));
   return properties.asReadonly();
 }
 

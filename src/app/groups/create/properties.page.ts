@@ -7,7 +7,7 @@ import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { first, forkJoin, map, switchMap, tap, throwError } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { isNeverDate, minDate, toIsoString } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/page-resource';
 import { throwIfRefused, Refusal } from '../../core/http/outcome';
@@ -123,7 +123,7 @@ export class PropertiesPage {
   );
 
   constructor() {
-    onBack('/mainmenu');
+    onBackButton('/mainmenu');
   }
 
   ionViewWillEnter() {

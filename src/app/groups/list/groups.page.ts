@@ -5,7 +5,7 @@ import { map, of } from 'rxjs';
 import { withoutMarks, withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupCategory, ManagedGroups } from '../../core/api/groups/gss-groups';
 import { GssService } from '../../core/api/groups/gss.service';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
@@ -94,7 +94,7 @@ export class GroupsPage {
 
   constructor() {
     preload(loadFilter);
-    onBack('/mainmenu');
+    onBackButton('/mainmenu');
   }
 
   ionViewWillEnter() {

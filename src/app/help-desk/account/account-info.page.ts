@@ -16,7 +16,7 @@ import {
 } from 'ionicons/icons';
 import { GssService } from '../../core/api/groups/gss.service';
 import { ConnectorService } from '../../core/api/users/connector.service';
-import { onBack, onLeave } from '../../core/events/on-screen';
+import { onBackButton, onLeave } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -99,7 +99,7 @@ export class AccountInfoPage {
   constructor() {
     addIcons({ createOutline, keyOutline, peopleOutline, personOutline, serverOutline });
     preload(loadSystems);
-    onBack(() => void this.backPage());
+    onBackButton(() => void this.backPage());
     onLeave(this.sending.cancel);
     effect(() => {
       const { domain = '', userId = '' } = this.targetUser() ?? {};

@@ -6,7 +6,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { closeOutline, createOutline } from 'ionicons/icons';
 import { map, switchMap, type Observable } from 'rxjs';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { onUnknownOutcome } from '../../core/events/record-changes';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
@@ -116,7 +116,7 @@ export class BatchDetailPage {
 
   constructor() {
     addIcons({ closeOutline, createOutline });
-    onBack(JOB_LIST);
+    onBackButton(JOB_LIST);
     // It may have moved on, and must not be offered for a second run.
     onUnknownOutcome(this.jobStatus.reload);
   }

@@ -7,7 +7,7 @@ import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { addIcons } from 'ionicons';
 import { addOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toDateString } from '../../core/formats/dates';
 import { AuthService } from '../../core/session/auth.service';
@@ -122,6 +122,6 @@ export class BatchListPage {
 
   constructor() {
     addIcons({ addOutline });
-    onBack('/mainmenu');
+    onBackButton('/mainmenu');
   }
 }

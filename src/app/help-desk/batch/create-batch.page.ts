@@ -5,7 +5,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
 import { map } from 'rxjs';
 import { environment } from '../../../settings/environment';
-import { onBack, onLeave } from '../../core/events/on-screen';
+import { onBackButton, onLeave } from '../../core/events/on-screen';
 import { requireReply, parseOutcome } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AppMessages } from '../../core/constants/app-messages';
@@ -46,7 +46,7 @@ export class CreateBatchPage {
   protected readonly doubt = signal('');
 
   constructor() {
-    onBack(JOB_LIST);
+    onBackButton(JOB_LIST);
     onLeave(() => {
       this.job.set(undefined);
       this.files.set([]);

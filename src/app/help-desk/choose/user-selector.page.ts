@@ -7,7 +7,7 @@ import { map, tap } from 'rxjs';
 import { HdService } from '../../core/api/users/hd.service';
 import type { UserRow } from '../../core/api/users/user-record';
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
-import { onBack, onLeave } from '../../core/events/on-screen';
+import { onBackButton, onLeave } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { HelpDeskExpiry } from '../../core/http/help-desk-session';
@@ -76,7 +76,7 @@ export class UserSelectorPage {
   protected readonly error = signal('');
 
   constructor() {
-    onBack(() => void this.action.backToMainMenu());
+    onBackButton(() => void this.action.backToMainMenu());
     onLeave(() => {
       if (!this.isActing) this.sending.cancel();
       this.userId.set('');

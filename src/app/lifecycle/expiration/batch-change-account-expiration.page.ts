@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { map } from 'rxjs';
 import { LcmService, type ExpirationRow } from '../../core/api/users/lcm.service';
-import { onBack, onLeave } from '../../core/events/on-screen';
+import { onBackButton, onLeave } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { firstFew } from '../../core/formats/first-few';
 import { isNeverDate } from '../../core/formats/dates';
@@ -93,7 +93,7 @@ export class BatchChangeAccountExpirationPage {
   });
 
   constructor() {
-    onBack(
+    onBackButton(
       () => (this.users() ? this.reset() : void this.finish()),
       () => !!this.users(),
     );

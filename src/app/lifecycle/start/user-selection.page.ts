@@ -5,7 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { catchError, firstValueFrom, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
-import { createPressCheck, onBack } from '../../core/events/on-screen';
+import { createPressCheck, onBackButton } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isSessionOver, requireReply, Refusal } from '../../core/http/outcome';
@@ -68,7 +68,7 @@ export class UserSelectionPage {
       .pipe(tap({ error: (error) => showError(this.utility, error) }));
 
   constructor() {
-    onBack('/mainmenu');
+    onBackButton('/mainmenu');
   }
 
   ionViewDidEnter() {

@@ -19,7 +19,7 @@ import { cloudOfflineOutline } from 'ionicons/icons';
 import { catchError, firstValueFrom, map, of, switchMap, timeout } from 'rxjs';
 import { isNotEnrolled } from '../../core/api/not-enrolled';
 import { PmService } from '../../core/api/pm/pm.service';
-import { onBack, onLeave } from '../../core/events/on-screen';
+import { onBackButton, onLeave } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { isOneByte, NOT_ONE_BYTE } from '../../core/formats/one-byte-base64';
 import { pageResource } from '../../core/http/page-resource';
@@ -88,7 +88,7 @@ export class EnrollmentPage {
 
   constructor() {
     addIcons({ cloudOfflineOutline });
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
     onLeave(() => {
       this.visit.abort();
       this.sending.cancel();

@@ -25,7 +25,7 @@ import {
   type ReportCategory,
   type ReportItem,
 } from '../../core/api/reports/report.service';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { pageResource } from '../../core/http/page-resource';
@@ -92,7 +92,7 @@ export class ReportListPage {
 
   constructor() {
     addIcons({ chevronCollapseOutline, chevronExpandOutline });
-    onBack('/mainmenu');
+    onBackButton('/mainmenu');
     preload(loadFilterPage);
   }
 

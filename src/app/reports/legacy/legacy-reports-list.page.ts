@@ -19,7 +19,7 @@ import {
 } from 'ionicons/icons';
 import { map, tap } from 'rxjs';
 import { PgService } from '../../core/api/reports/pg.service';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { LoadingService } from '../../core/feedback/loading.service';
@@ -109,7 +109,7 @@ export class LegacyReportsListPage {
 
   constructor() {
     addIcons({ addCircleOutline, chevronDownOutline, removeCircle, removeCircleOutline });
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
     preload(loadViewer);
   }
 

@@ -6,7 +6,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInput } from '@ionic/angular/ion-input';
 import { from, map, of, switchMap } from 'rxjs';
 import type { ChangePasswordReply } from '../../core/api/pm/password-records';
-import { onBack, onLeave } from '../../core/events/on-screen';
+import { onBackButton, onLeave } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { failureText, Refusal, serverText } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
@@ -62,7 +62,7 @@ export class ChangePasswordPage {
   protected readonly errorRulesetMessages = signal<string[]>([]);
 
   constructor() {
-    onBack(() => this.change.backPage());
+    onBackButton(() => this.change.backPage());
     onLeave(() => {
       this.policy.clear();
       this.oldPassword.set('');

@@ -2,7 +2,7 @@ import { ChangeDetectorRef, Component, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { onLogout } from '../../core/events/on-logout';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { AuthService } from '../../core/session/auth.service';
 import { MenuId } from '../../core/constants/menu-ids';
 import { MenuItems } from '../../core/constants/menu-items';
@@ -45,7 +45,7 @@ export class BramblePage {
   protected readonly heightOfChat = heightOfChat;
 
   constructor() {
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
     const view = inject(ChangeDetectorRef);
     onLogout(() => {
       this.isOpen.set(false);

@@ -35,7 +35,7 @@ import type { MenuId } from '../../core/constants/menu-ids';
 import type { MenuEntry } from '../../core/constants/menu-items';
 import { ModuleCatalog } from '../../core/constants/modules';
 import { StorageKeys } from '../../core/constants/storage-keys';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MenuIconComponent } from '../../shared/menu-icon.component';
 import { MenuNavigation } from '../menu-navigation.service';
@@ -108,7 +108,7 @@ export class MainMenuPage {
       const frame = requestAnimationFrame(() => this.drawn.update((rows) => rows + 4));
       onCleanup(() => cancelAnimationFrame(frame));
     });
-    onBack(
+    onBackButton(
       () => this.view(),
       () => this.mode() !== 'view',
     );

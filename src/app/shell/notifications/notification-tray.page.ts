@@ -21,7 +21,7 @@ import {
   type NotificationDocument,
 } from '../../core/cloud-store/notification.service';
 import { AnimationComponent } from '../../core/feedback/animation.component';
-import { onBack, onLeave } from '../../core/events/on-screen';
+import { onBackButton, onLeave } from '../../core/events/on-screen';
 import { pageResource } from '../../core/http/page-resource';
 import { JobType, NotificationMetadata } from '../../core/constants/job-types';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -88,7 +88,7 @@ export class NotificationTrayPage {
 
   constructor() {
     addIcons({ archiveOutline, funnelOutline, mail, mailOpen });
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
     onLeave(() => {
       this.topState.set('main');
       this.chosen.set(ALL);

@@ -13,7 +13,7 @@ import { map, tap } from 'rxjs';
 import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
 import { isNotEnrolled } from '../../core/api/not-enrolled';
 import { PmService } from '../../core/api/pm/pm.service';
-import { onBack, whileOnScreen } from '../../core/events/on-screen';
+import { onBackButton, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
 import { isReply } from '../../core/http/outcome';
@@ -87,7 +87,7 @@ export class MfaSelectorPage {
 
   constructor() {
     addIcons({ shieldOutline });
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
     whileOnScreen(() => this.route.queryParams.subscribe(() => this.open()));
   }
 

@@ -7,7 +7,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import type { MfaSessionResult } from '../../core/api/mfa-session';
 import { PmService } from '../../core/api/pm/pm.service';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { pageAction } from '../../core/http/page-action';
 import type { MfaProviderId } from '../../core/constants/mfa-providers';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
@@ -88,7 +88,7 @@ export class MfaSolverPage {
   protected readonly ending = pageAction();
 
   constructor() {
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
     const arrival = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
     this.mfa.isReloaded = arrival?.previousNavigation === null;
   }

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 
 @Component({
   selector: 'app-edit-cache',
@@ -25,6 +25,6 @@ import { onBack } from '../../core/events/on-screen';
 })
 export class EditCachePage {
   constructor() {
-    onBack('/profile');
+    onBackButton('/profile');
   }
 }

@@ -6,7 +6,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { UserService } from '../../core/people/user.service';
 import type { DecodedUserData } from '../../core/session/access-token';
 import { AuthService } from '../../core/session/auth.service';
@@ -55,7 +55,7 @@ export class ProfilePage {
   protected readonly darkMode = signal('system');
 
   constructor() {
-    onBack('/mainmenu');
+    onBackButton('/mainmenu');
   }
 
   ionViewWillEnter() {

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { ThisDeviceComponent } from './this-device.component';
 
 /** Where the person is signed in, to be ended here. */
@@ -22,7 +22,7 @@ export class RecentActivityPage {
   private readonly router = inject(Router);
 
   constructor() {
-    onBack('/profile');
+    onBackButton('/profile');
   }
 
   protected signOut() {

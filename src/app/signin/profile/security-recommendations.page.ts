@@ -9,7 +9,7 @@ import { addIcons } from 'ionicons';
 import { ellipse } from 'ionicons/icons';
 import { tap } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
 import { isReply } from '../../core/http/outcome';
@@ -80,7 +80,7 @@ export class SecurityRecommendationsPage {
 
   constructor() {
     addIcons({ ellipse });
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
   }
 
   private async refuse() {

@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { addOutline, removeOutline } from 'ionicons/icons';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { ThisDeviceComponent } from './this-device.component';
 
 /** The devices that the person signs in on. There is only ever this one, so none can be added or removed. */
@@ -30,6 +30,6 @@ import { ThisDeviceComponent } from './this-device.component';
 export class TrusteddevicesPage {
   constructor() {
     addIcons({ addOutline, removeOutline });
-    onBack('/profile');
+    onBackButton('/profile');
   }
 }

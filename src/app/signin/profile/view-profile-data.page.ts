@@ -9,7 +9,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { map, tap } from 'rxjs';
 import { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { ExportService } from '../../core/export/export.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
@@ -84,7 +84,7 @@ export class ViewProfileDataPage {
   });
 
   constructor() {
-    onBack(() => this.backPage());
+    onBackButton(() => this.backPage());
   }
 
   private fail(error: unknown) {

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
 import type { LoginReply, UserLookup } from '../../core/discovery/rds.service';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageAction } from '../../core/http/page-action';
 import { PatternsService } from '../../core/ui/patterns.service';
@@ -58,7 +58,7 @@ export class PasswordlessComponent implements OnInit {
 
   constructor() {
     focusField();
-    onBack(() => this.chooseAgain(), this.continueToPasswordlessAuth);
+    onBackButton(() => this.chooseAgain(), this.continueToPasswordlessAuth);
     // The sign-in page comes without these styles. Where they can't be had, the step still works.
     const show = () => this.hasPatterns.set(true);
     inject(PatternsService).load().then(show, show);

@@ -7,7 +7,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
@@ -90,7 +90,7 @@ export class SsoAppAddPage {
   constructor() {
     addIcons({ chevronDownOutline });
     preload(loadDuplicateDialog);
-    onBack(DASHBOARD);
+    onBackButton(DASHBOARD);
   }
 
   ionViewWillEnter() {

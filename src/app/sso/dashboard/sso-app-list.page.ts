@@ -10,7 +10,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { add } from 'ionicons/icons';
 import { PhoneShell } from '../../core/device/phone-shell';
-import { onBack } from '../../core/events/on-screen';
+import { onBackButton } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { ExportService } from '../../core/export/export.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -88,7 +88,7 @@ export class SsoAppListPage {
     this.shown.clearAllFilters();
     this.showView(this.viewState());
     showSharedSearch(this.searchControl);
-    onBack(() => {
+    onBackButton(() => {
       if (this.shown.isNarrowed()) this.shown.clearAllFilters();
       else void this.router.navigateByUrl('/mainmenu');
     });

@@ -11,7 +11,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { personOutline, trashOutline } from 'ionicons/icons';
 import { skip, tap } from 'rxjs';
-import { onBack, onLeave, onScreen } from '../../core/events/on-screen';
+import { onBackButton, onLeave, onScreen } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { showError } from '../../core/feedback/show-error';
@@ -107,7 +107,7 @@ export class SsoAppEditPage {
     this.ssoAppsService.appsUpdate
       .pipe(skip(1), takeUntilDestroyed())
       .subscribe(() => this.changedEmitted || !this.isOnScreen() || this.renew());
-    onBack(() => {
+    onBackButton(() => {
       if (this.ssoAppsService.searchUpdate()) this.ssoAppsService.OnSearchUpdated('');
       else void this.goToDashboard();
     });

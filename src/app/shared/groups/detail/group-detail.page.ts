@@ -27,7 +27,7 @@ import { forkJoin, tap } from 'rxjs';
 import { titleOf, withPicture, type ManagedGroup } from '../../../core/api/groups/group-record';
 import { GssService } from '../../../core/api/groups/gss.service';
 import type { UserRow } from '../../../core/api/users/user-record';
-import { onBack } from '../../../core/events/on-screen';
+import { onBackButton } from '../../../core/events/on-screen';
 import { preload } from '../../../core/events/preload';
 import { onUnknownOutcome } from '../../../core/events/record-changes';
 import { ExportService } from '../../../core/export/export.service';
@@ -168,7 +168,7 @@ export class GroupDetailPage {
   constructor() {
     addIcons({ closeOutline, cogOutline, createOutline, downloadOutline });
     addIcons({ hourglassOutline, mailOutline, peopleOutline, timeOutline });
-    onBack(() => {
+    onBackButton(() => {
       if (this.dialog) void this.dialog.dismiss();
       else if (this.home === GROUP_LIST) void this.router.navigateByUrl(GROUP_LIST);
       else goToPreviousPage(this.router, this.home);

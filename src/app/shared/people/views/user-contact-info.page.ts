@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { GssService } from '../../../core/api/groups/gss.service';
 import type { PersonCard } from '../../../core/api/users/user-record';
 import { pictureUrl } from '../../../core/formats/data-url';
-import { onBack } from '../../../core/events/on-screen';
+import { onBackButton } from '../../../core/events/on-screen';
 import { StorageService } from '../../../core/storage/storage.service';
 import { StorageKeys } from '../../../core/constants/storage-keys';
 import { ModulesHeaderComponent } from '../../headers/modules-header.component';
@@ -90,7 +90,7 @@ export class UserContactInfoPage {
   });
 
   constructor() {
-    if (!this.view.isDialog) onBack(() => void this.view.close());
+    if (!this.view.isDialog) onBackButton(() => void this.view.close());
   }
 
   ionViewWillEnter() {

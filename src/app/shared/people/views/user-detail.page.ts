@@ -17,7 +17,7 @@ import {
 import { GssService } from '../../../core/api/groups/gss.service';
 import type { PersonCard } from '../../../core/api/users/user-record';
 import { pictureUrl } from '../../../core/formats/data-url';
-import { onBack } from '../../../core/events/on-screen';
+import { onBackButton } from '../../../core/events/on-screen';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { pageResource } from '../../../core/http/page-resource';
 import { UserService } from '../../../core/people/user.service';
@@ -91,7 +91,7 @@ export class UserDetailPage {
       peopleOutline,
       personOutline,
     });
-    onBack(() => void this.backPage());
+    onBackButton(() => void this.backPage());
   }
 
   ionViewWillEnter() {

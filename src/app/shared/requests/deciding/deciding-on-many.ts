@@ -1,6 +1,6 @@
 import { computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { onBack, whileOnScreen } from '../../../core/events/on-screen';
+import { onBackButton, whileOnScreen } from '../../../core/events/on-screen';
 import { Refusal } from '../../../core/http/outcome';
 import { pageAction } from '../../../core/http/page-action';
 import { savedDraft } from '../../../core/storage/draft-store';
@@ -72,7 +72,7 @@ export function decidingOnMany<Row>({
       selectedView.set(view);
     }),
   );
-  onBack(backTo);
+  onBackButton(backTo);
 
   /** The others stay in their places, so that no tick meets a row that has just moved there. */
   const canTick = (row: Row) => !first() || sideOf(row) === sideOf(first()!);
