@@ -102,14 +102,14 @@ export function onLeave(forget: () => void) {
  * while `isFurther`: at a later step of a page's own, it would leave with all that was chosen. Call it while the page is
  * being constructed.
  */
-export function onBackButton(back: string | (() => void), isFurther?: () => boolean) {
+export function onBackButton(back: string | (() => void), isLaterStep?: () => boolean) {
   const events = inject(EventService);
   const router = inject(Router);
   const step = typeof back === 'string' ? () => void router.navigateByUrl(back) : back;
-  if (isFurther) {
+  if (isLaterStep) {
     const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
     // From one later step to the next, it stays below a message that has come over it.
-    const isLaid = computed(isFurther);
+    const isLaid = computed(isLaterStep);
     const lay = () => (isLaid() ? addLayer(page, step, historyPosition()) : removeLayer(page));
     effect(lay);
     // It may be somewhere else in the history now.
