@@ -61,10 +61,10 @@ export function reopenPage() {
 }
 
 /** What a page hears that stayed as it was while its person had to sign in again. */
-export const RESUMED = 'pageResumed';
+export const PAGE_RESUMED = 'pageResumed';
 
 /** For what has failed by the session's end, and is to be loaded again. Call it while being constructed. */
-export const onResumed = (reload: () => void) => onPageEvent(RESUMED, reload);
+export const onResumed = (reload: () => void) => onPageEvent(PAGE_RESUMED, reload);
 
 /**
  * For rows that open only after an answer: whoever has gone elsewhere meanwhile stays there, and of several that were

@@ -1,7 +1,7 @@
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { SessionEvent } from '../events/event.service';
 import { sessionEvents } from '../events/on-logout';
-import { RESUMED } from '../events/on-screen';
+import { PAGE_RESUMED } from '../events/on-screen';
 
 const ENTER = 'ionViewWillEnter';
 const LEAVE = 'ionViewWillLeave';
@@ -31,7 +31,7 @@ export function preserveInterruptedPage(ended: AbortSignal) {
     isAwaited = false;
     if (!isBegun) return letGo();
     event.stopPropagation();
-    kept!.dispatchEvent(new CustomEvent(RESUMED));
+    kept!.dispatchEvent(new CustomEvent(PAGE_RESUMED));
     kept = null;
   }
 
