@@ -80,7 +80,7 @@ export class DialogService {
   }
 
   /** The same, as soon as the dialog begins to close: for a choice that a field shows. */
-  async pick<Answer>(...dialog: Opened) {
+  async askUntilWillDismiss<Answer>(...dialog: Opened) {
     const shown = await this.show(...dialog);
     return (await shown?.closing)?.data as Answer | undefined;
   }

@@ -152,7 +152,7 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
       max: localText(this.max()) ?? farAhead(value, this.min()),
       ableNeverSet: this.ableNeverSet(),
     };
-    const chosen = await this.dialogs.pick<string>(
+    const chosen = await this.dialogs.askUntilWillDismiss<string>(
       this.label() || 'Date',
       () => import('./calendar.modal').then((m) => m.CalendarModal),
       { options },

@@ -74,7 +74,7 @@ export class PeopleDialogs {
   }
 
   private choose(...[load, name, inputs]: Opened) {
-    return this.dialogs.pick<UserRow>(name, load, inputs, { animated: true });
+    return this.dialogs.askUntilWillDismiss<UserRow>(name, load, inputs, { animated: true });
   }
 
   /** The views of one person lie on one another like cards, so none of them slides in. */
