@@ -80,7 +80,7 @@ export class ApproverEditPage {
   }
 
   protected async presentActionSheet() {
-    const chosen = await this.dialogs.choose(
+    const chosen = await this.dialogs.showActionSheet(
       `${this.bulkDecision.count()} Selected`,
       adminDecisions,
     );

@@ -44,7 +44,7 @@ export class InboxActions {
   }
 
   private async adminMoreAction(request: ApproverRequest) {
-    const chosen = await this.dialogs.choose(requestTitle(request), adminDecisions);
+    const chosen = await this.dialogs.showActionSheet(requestTitle(request), adminDecisions);
     if (chosen) await this.decide(request, chosen.key);
   }
 

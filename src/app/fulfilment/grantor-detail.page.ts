@@ -218,11 +218,14 @@ export class GrantorDetailPage {
     const marks = markActions(marksOf(request), (mark) =>
       this.mark(item, mark, (change) => this.marks.update((now) => ({ ...now, ...change }))),
     );
-    const chosen = await this.dialogs.choose<{ text: string; run: () => unknown }>(this.title(), [
-      ...(this.isGrantorItem() ? [] : marks),
-      ...decisions.map(({ text, key }) => ({ text, run: () => this.presentActionPrompt(key) })),
-      { text: 'Export data', run: () => this.openExportSheet() },
-    ]);
+    const chosen = await this.dialogs.showActionSheet<{ text: string; run: () => unknown }>(
+      this.title(),
+      [
+        ...(this.isGrantorItem() ? [] : marks),
+        ...decisions.map(({ text, key }) => ({ text, run: () => this.presentActionPrompt(key) })),
+        { text: 'Export data', run: () => this.openExportSheet() },
+      ],
+    );
     chosen?.run();
   }
 

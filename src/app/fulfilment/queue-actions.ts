@@ -67,7 +67,7 @@ export class QueueActions {
 
   private async adminMoreAction(item: FulfilmentRequest) {
     const remind = { text: 'Remind' };
-    const chosen = await this.dialogs.choose(item.name ?? '', [remind], undefined, false);
+    const chosen = await this.dialogs.showActionSheet(item.name ?? '', [remind], undefined, false);
     if (chosen) this.presentActionPrompt(item, 'remind');
   }
 

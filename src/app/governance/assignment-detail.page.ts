@@ -180,7 +180,10 @@ export class AssignmentDetailPage {
       { text: 'Export data', run: () => this.exports.openExportSheet(assignment) },
     ];
     (
-      await this.dialogs.choose(assignment.entitlement.name || assignmentTitle(assignment), options)
+      await this.dialogs.showActionSheet(
+        assignment.entitlement.name || assignmentTitle(assignment),
+        options,
+      )
     )?.run();
   }
 

@@ -215,7 +215,7 @@ export class AssignmentListPage {
 
   private async chooseCampaign() {
     const campaigns = this.choices().userCampaigns.map((text) => ({ text }));
-    return (await this.dialogs.choose('Select a campaign', campaigns))?.text;
+    return (await this.dialogs.showActionSheet('Select a campaign', campaigns))?.text;
   }
 
   protected async openExportSheet() {

@@ -130,7 +130,10 @@ export class AssignmentMultiDecisionListPage {
   }
 
   protected async presentActionSheet() {
-    const chosen = await this.dialogs.choose(`${this.many.count()} Selected`, this.further());
+    const chosen = await this.dialogs.showActionSheet(
+      `${this.many.count()} Selected`,
+      this.further(),
+    );
     if (chosen) await this.presentActionPrompt(chosen.type);
   }
 

@@ -90,7 +90,7 @@ export class AssignmentRowActions {
   }
 
   private async moreActions(assignment: Assignment, offered: FurtherDecision[]) {
-    const chosen = await this.dialogs.choose(this.source.nameOf(assignment), offered);
+    const chosen = await this.dialogs.showActionSheet(this.source.nameOf(assignment), offered);
     if (chosen) await this.decide(assignment, chosen.type, chosen.isReturnToOwner);
   }
 

@@ -253,7 +253,7 @@ export class ApproverDetailPage {
 
   protected async presentActionSheet() {
     const request = this.displayedRequest()!;
-    const chosen = await this.dialogs.choose<{ text: string; run: () => unknown }>(this.title(), [
+    const chosen = await this.dialogs.showActionSheet<{ text: string; run: () => unknown }>(this.title(), [
       ...markActions(request, (mark) =>
         this.updateMark(request, mark, (change) =>
           this.changedFields.update((current) => ({ ...current, ...change })),

@@ -45,7 +45,7 @@ export class ExportService {
       { text: 'Download PDF', mode: 'download' },
       this.phone.isPhone ? { text: 'More...', mode: 'more' } : { text: 'Open PDF', mode: 'open' },
     ];
-    return (await this.dialogs.choose('Export', modes))?.mode;
+    return (await this.dialogs.showActionSheet('Export', modes))?.mode;
   }
 
   /** Exports a whole legacy report. Its code is fetched only for those who have reports. */

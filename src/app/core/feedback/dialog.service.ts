@@ -86,7 +86,7 @@ export class DialogService {
   }
 
   /** One of a few things, in a sheet: at the button that was pressed, on a phone at the bottom. `present` is the one in force. */
-  async choose<Option extends { text: string; isDestructive?: boolean }>(
+  async showActionSheet<Option extends { text: string; isDestructive?: boolean }>(
     title: string,
     options: readonly Option[],
     present?: Option,

@@ -40,7 +40,7 @@ describe('a dialog and its page', () => {
 
   it.each([
     ['a form', () => dialogs.ask('Deny', () => Promise.resolve(Form))],
-    ['a choice', () => dialogs.choose('Actions', [{ text: 'Deny' }])],
+    ['a choice', () => dialogs.showActionSheet('Actions', [{ text: 'Deny' }])],
     ['a question', () => utility.ask({ type: 'warning', message: 'Sure?', buttons })],
   ])('ends %s as cancelled when another page opens, not when its query changes', async (_, ask) => {
     const answer = ask();

@@ -137,13 +137,16 @@ export class AgDetailPage {
       : this.isAdminMode()
         ? adminDecisions
         : [];
-    const chosen = await this.dialogs.choose<{ text: string; run: () => unknown }>(this.title(), [
-      ...markActions(marksOf(request), (mark) =>
-        this.mark(request, mark, (marks) => this.change(request, marks)),
-      ),
-      ...decisions.map(({ text, key }) => ({ text, run: () => this.presentActionPrompt(key) })),
-      { text: 'Export data', run: () => this.openExportSheet() },
-    ]);
+    const chosen = await this.dialogs.showActionSheet<{ text: string; run: () => unknown }>(
+      this.title(),
+      [
+        ...markActions(marksOf(request), (mark) =>
+          this.mark(request, mark, (marks) => this.change(request, marks)),
+        ),
+        ...decisions.map(({ text, key }) => ({ text, run: () => this.presentActionPrompt(key) })),
+        { text: 'Export data', run: () => this.openExportSheet() },
+      ],
+    );
     chosen?.run();
   }
 

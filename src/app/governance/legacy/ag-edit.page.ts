@@ -140,7 +140,7 @@ export class AgEditPage {
     }));
     if (!access) return;
     const decisions = this.decisionsOf(this.isAllAuditor(), access.owned);
-    const chosen = await this.dialogs.choose(`${this.many.count()} Selected`, decisions);
+    const chosen = await this.dialogs.showActionSheet(`${this.many.count()} Selected`, decisions);
     if (chosen) await this.decide(chosen.key);
   }
 

@@ -88,12 +88,12 @@ export class AssignmentActions {
     });
     if (access === 'unknown' || !isStillOnPage()) return;
     const decisions = this.decisionsOf(agData.isAuditorAssignment, access);
-    const chosen = await this.dialogs.choose(row.name ?? '', decisions);
+    const chosen = await this.dialogs.showActionSheet(row.name ?? '', decisions);
     if (chosen) await this.presentActionPrompt(row, chosen.key);
   }
 
   private async adminSheet(row: FulfilmentRequest) {
-    const chosen = await this.dialogs.choose(row.name ?? '', adminDecisions);
+    const chosen = await this.dialogs.showActionSheet(row.name ?? '', adminDecisions);
     if (chosen) await this.presentActionPrompt(row, chosen.key);
   }
 

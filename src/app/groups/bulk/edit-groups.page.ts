@@ -201,7 +201,7 @@ export class EditGroupsPage {
   }
 
   protected async offerActions() {
-    const chosen = await this.dialogs.choose('Actions', [
+    const chosen = await this.dialogs.showActionSheet('Actions', [
       { text: 'Change Expiration', step: 'changeExpiration' },
       { text: 'Delete Group', step: 'delete', isDestructive: true },
     ] as const);

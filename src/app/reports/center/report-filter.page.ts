@@ -234,7 +234,7 @@ export class ReportFilterPage {
   protected async generate() {
     // The overlay doesn't stop the keyboard.
     if (!this.filters().length || this.sending.isBusy() || refusesNumbers(this.element)) return;
-    const format = await this.dialogs.choose('Generate report', formats);
+    const format = await this.dialogs.showActionSheet('Generate report', formats);
     if (!format) return;
     // The page may have been open since yesterday.
     if (this.hasDateOption() && this.selectedDateOpt() !== 'Custom') this.takeDates();

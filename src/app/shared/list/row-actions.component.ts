@@ -134,6 +134,6 @@ export class RowActionsComponent {
   }
 
   protected async showAll() {
-    (await this.dialogs.choose(this.name(), this.actions()))?.run();
+    (await this.dialogs.showActionSheet(this.name(), this.actions()))?.run();
   }
 }

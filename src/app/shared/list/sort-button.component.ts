@@ -31,7 +31,11 @@ export class SortButtonComponent<Option extends SortOption> {
   readonly sorted = output<Option>();
 
   protected async choose() {
-    const option = await this.dialogs.choose('Sort Results', this.options(), this.chosen());
+    const option = await this.dialogs.showActionSheet(
+      'Sort Results',
+      this.options(),
+      this.chosen(),
+    );
     if (option) this.sorted.emit(option);
   }
 }

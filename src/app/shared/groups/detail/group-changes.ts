@@ -68,7 +68,7 @@ export class GroupChanges {
 
   /** `next` is the page that follows a change. */
   async offer(changes: readonly Change[], group: ManagedGroup, next: string) {
-    const change = await this.dialogs.choose('Actions', changes);
+    const change = await this.dialogs.showActionSheet('Actions', changes);
     if (!change) return;
     this.name = titleOf(group);
     await this.work.run(
