@@ -51,7 +51,7 @@ export class PageDialogs {
   private aside?: { page: string; dialogs: Overlay[]; isAwaited: boolean };
 
   /** A page was left: for services that keep something only while it is open. */
-  readonly left = new Subject<void>();
+  readonly pageLeft = new Subject<void>();
 
   constructor() {
     // They show or offer what belongs to the person who leaves.
@@ -85,7 +85,7 @@ export class PageDialogs {
   private follow(url: string) {
     if (pathWithoutQuery(url) === this.page) return;
     closeAll(dialogsOfPage());
-    if (!this.aside) this.left.next();
+    if (!this.aside) this.pageLeft.next();
   }
 
   /** Out of the document, where nothing finds them. They go on as they were once they are back in it. */
@@ -114,7 +114,7 @@ export class PageDialogs {
       removeLayer(dialog);
       void dialog.dismiss(undefined, LEFT);
     }
-    this.left.next();
+    this.pageLeft.next();
   }
 
   /**

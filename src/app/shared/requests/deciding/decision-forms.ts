@@ -53,7 +53,9 @@ export class DecisionForms {
   private kept: Kept[] = [];
 
   constructor() {
-    this.pages.left.subscribe(() => (this.kept = this.kept.filter((each) => !each.isConfirmed)));
+    this.pages.pageLeft.subscribe(
+      () => (this.kept = this.kept.filter((each) => !each.isConfirmed)),
+    );
     onLogout(() => (this.kept = []));
   }
 
@@ -80,7 +82,7 @@ export class DecisionForms {
     const meanwhile = this.changes.changed.subscribe(
       (news) => (isDecided ||= removesAny(news, rows)),
     );
-    meanwhile.add(this.pages.left.subscribe(() => (isLeft = true)));
+    meanwhile.add(this.pages.pageLeft.subscribe(() => (isLeft = true)));
     const answer = await this.dialogs.ask<Answer>(
       [heading, title, ...lines, extraDetails?.()].filter(Boolean).join(', '),
       load,
