@@ -126,7 +126,7 @@ export class DialogService {
 
   private async alone<Opened>(open: (isStillOnPage: () => boolean) => Promise<Opened>) {
     if (this.isAwaited?.()) return undefined;
-    const isStillOnPage = (this.isAwaited = this.pages.visit());
+    const isStillOnPage = (this.isAwaited = this.pages.createSamePageCheck());
     try {
       return await open(isStillOnPage);
     } finally {

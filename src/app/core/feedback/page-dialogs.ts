@@ -121,7 +121,7 @@ export class PageDialogs {
    * Says later whether the person is on the page that they are on now. So they are when they have come back to their
    * dialogs after a new sign-in; otherwise these have ended when the page was left.
    */
-  visit() {
+  createSamePageCheck() {
     const page = pathWithoutQuery(this.router.url);
     return () => pathWithoutQuery(this.router.url) === page;
   }

@@ -81,7 +81,7 @@ export class UtilityService {
   }
 
   private async show(given: AlertOptions) {
-    const isStillOnPage = given.isForAnyPage ? () => true : this.pages.visit();
+    const isStillOnPage = given.isForAnyPage ? () => true : this.pages.createSamePageCheck();
     const isQuestion = (given.buttons?.length ?? 0) > 1;
     const number = ++this.begun;
     this.opening.update((numbers) => [...numbers, number]);
