@@ -35,7 +35,7 @@ export class SessionEnd {
   }
 
   private async end(isStepRefused: boolean) {
-    const signedOut = this.auth.lapse(this.router.url);
+    const signedOut = this.auth.expireSession(this.router.url);
     await this.router.navigateByUrl('/login');
     const message = 'Your session has expired, please re-authenticate.';
     await this.utility.displayGenericAlert({
