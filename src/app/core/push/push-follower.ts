@@ -15,7 +15,7 @@ export class PushFollower {
 
   constructor() {
     this.auth.signedIn.subscribe(() => void this.setUp());
-    this.auth.tokenTaken.subscribe((user) => {
+    this.auth.accessTokenReceived.subscribe((user) => {
       const token = this.auth.getFirebaseToken();
       if (token) void this.withPush((push) => push.checkFirebaseToken(token, user));
     });
