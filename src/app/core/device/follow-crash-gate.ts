@@ -6,7 +6,7 @@ import { PhoneShell } from './phone-shell';
 export function followCrashGate() {
   if (!inject(PhoneShell).isPhone) return;
   const injector = inject(Injector);
-  inject(AuthService).crashGateAsked.subscribe(() => {
+  inject(AuthService).crashReportingRequested.subscribe(() => {
     import('./crash-reports')
       .then(({ CrashReports }) => injector.get(CrashReports).follow())
       .catch((error: unknown) => console.warn(error));
