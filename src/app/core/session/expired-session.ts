@@ -39,7 +39,7 @@ export class ExpiredSession {
   }
 
   /** For whoever has signed in: what they were doing, once. For anybody else it goes. */
-  takeUp(person: string): Lapse | undefined {
+  restore(person: string): Lapse | undefined {
     const lapse = read();
     sessionStorage.removeItem(KEY);
     if (lapse?.person !== person) return void this.clearMemory();

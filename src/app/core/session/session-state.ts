@@ -21,7 +21,7 @@ export class SessionState {
   protected readonly injector = inject(Injector);
   protected readonly expiredSession = inject(ExpiredSession);
   /** What whoever has just signed in was doing when their former session ended. They are led back to it, once. */
-  protected interrupted: ReturnType<ExpiredSession['takeUp']>;
+  protected interrupted: ReturnType<ExpiredSession['restore']>;
 
   baseUrl = this.storage.localGet(StorageKeys.BASE_URL, false) ?? '';
   agBaseUrl = this.storage.localGet(StorageKeys.AG_BASE_URL, false) ?? '';
@@ -140,7 +140,7 @@ export class SessionState {
   /** Makes this tab part of the stored session. */
   protected enter(person: string) {
     this.sessionId = this.storage.localGet(StorageKeys.SESSION_ID, false);
-    this.interrupted = this.expiredSession.takeUp(this.atServer(person));
+    this.interrupted = this.expiredSession.restore(this.atServer(person));
   }
 
   /** Another server has other people. */
