@@ -26,7 +26,7 @@ export class ExpiredSession {
   private readonly events = inject(EventService);
   private isInMemory = false;
 
-  putAside(lapse: Omit<Lapse, 'steps'>) {
+  save(lapse: Omit<Lapse, 'steps'>) {
     const held = [...TabKeys].map((key) => [key, sessionStorage.getItem(key)] as const);
     const kept = { ...lapse, steps: historyPosition(), held: held.filter(([, value]) => value) };
     sessionStorage.setItem(KEY, JSON.stringify(kept));
