@@ -48,7 +48,7 @@ export class ExpiredSession {
   }
 
   /** Once its person is signed in. */
-  goOn() {
+  resume() {
     if (this.isInMemory) this.events.resumed();
     this.isInMemory = false;
   }
