@@ -72,7 +72,7 @@ export class GrantorDetailPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
-  protected readonly detail = workItemDetail.inHand();
+  protected readonly detail = workItemDetail.injectRecord();
   private readonly askedFor = workItemDetail.once('decisionType');
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);

@@ -25,7 +25,7 @@ export type AssistedPage = ReturnType<typeof assistedPage>;
 export function assistedPage(subModule: string) {
   const action = inject(AssistedActionService);
   const targets = inject(TargetService);
-  const target = targetUser.inHand();
+  const target = targetUser.injectRecord();
   const isOnScreen = onScreen();
   const error = signal('');
   const sends = pageAction(() => accountOf(target()));

@@ -41,7 +41,7 @@ export class LifecycleFlow {
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
-  private readonly stored = lifecycleTarget.inHand();
+  private readonly stored = lifecycleTarget.injectRecord();
 
   private readonly route = inject(ActivatedRoute).snapshot;
   readonly entry = entryOfRoute(this.route)!;

@@ -117,7 +117,7 @@ export class ApproverDetailPage {
   protected readonly isPrivilegeOrRole = isPrivilegeOrRole;
   protected readonly scheduleLabel = scheduleLabel;
 
-  protected readonly detail = approverDetail.inHand();
+  protected readonly detail = approverDetail.injectRecord();
   private readonly requestedDecision = approverDetail.once('decisionType');
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.id);

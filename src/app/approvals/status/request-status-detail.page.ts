@@ -54,7 +54,7 @@ import { refreshRow } from './status-rows';
 })
 export class RequestStatusDetailPage {
   private readonly approverService = inject(ApproverService);
-  private readonly storedStatus = requestStatusDetail.inHand();
+  private readonly storedStatus = requestStatusDetail.injectRecord();
   /** Somebody may have decided since the list was loaded, above all when the page is opened again. */
   private readonly currentStatus = pageResource({
     params: () => (this.storedStatus()?.list ? this.storedStatus() : undefined),

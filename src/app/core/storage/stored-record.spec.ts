@@ -14,7 +14,7 @@ const target = storedRecord<{ userId: string }>('targetUser', { backTo: '/list' 
 
 @Component({ template: '' })
 class TargetPage {
-  readonly target = target.inHand();
+  readonly target = target.injectRecord();
 }
 
 function open() {

@@ -65,7 +65,7 @@ export function storedRecord<Value extends object>(
      * For the page behind the guard, while it is being constructed. It is read anew each time the page comes on
      * screen, and changes only when the record did.
      */
-    inHand() {
+    injectRecord() {
       const storage = inject(StorageService);
       const route = inject(ActivatedRoute);
       const value = signal(take(storage, route.snapshot), {

@@ -86,7 +86,7 @@ export class AgDetailPage {
   private readonly decisionsOf = moreDecisions();
   private readonly mark = itemMarking(() => this.isAdminMode());
 
-  protected readonly detail = oldAssignmentDetail.inHand();
+  protected readonly detail = oldAssignmentDetail.injectRecord();
   private readonly askedFor = oldAssignmentDetail.once('decisionType');
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);

@@ -75,7 +75,9 @@ export class AccountInfoPage {
     this.isHelpDesk ? 'hd' : 'pm',
     'account-info',
   );
-  private readonly targetUser = this.isHelpDesk ? targetUser.inHand() : computed(() => this.self());
+  private readonly targetUser = this.isHelpDesk
+    ? targetUser.injectRecord()
+    : computed(() => this.self());
 
   protected readonly userConnectors = pageResource({
     params: this.targetUser,

@@ -65,7 +65,7 @@ export class RemoveAccessPage {
 
   private readonly flow = new LifecycleFlow();
   /** Without the flow's defaults: the server is told the present moment where the record has no time at all. */
-  private readonly stored = lifecycleTarget.inHand();
+  private readonly stored = lifecycleTarget.injectRecord();
   protected readonly account = computed(() => accountOf(this.flow.person()));
   protected readonly list = wholeList({
     query: this.flow.person,
