@@ -118,7 +118,7 @@ export class ApproverDetailPage {
   protected readonly scheduleLabel = scheduleLabel;
 
   protected readonly detail = approverDetail.injectRecord();
-  private readonly requestedDecision = approverDetail.once('decisionType');
+  private readonly requestedDecision = approverDetail.takeOnce('decisionType');
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.id);
   protected readonly fullRequest = pageResource({

@@ -79,7 +79,7 @@ export function storedRecord<Value extends object>(
      * For a part that counts once, such as a dialog to open at once. What this gives takes it out, so that neither
      * a reload nor coming back finds it again. Call it while the page is being constructed.
      */
-    once<Name extends keyof Value>(name: Name) {
+    takeOnce<Name extends keyof Value>(name: Name) {
       const storage = inject(StorageService);
       const route = inject(ActivatedRoute);
       return (): Value[Name] | undefined => {

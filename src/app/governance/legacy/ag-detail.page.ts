@@ -87,7 +87,7 @@ export class AgDetailPage {
   private readonly mark = itemMarking(() => this.isAdminMode());
 
   protected readonly detail = oldAssignmentDetail.injectRecord();
-  private readonly askedFor = oldAssignmentDetail.once('decisionType');
+  private readonly askedFor = oldAssignmentDetail.takeOnce('decisionType');
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
   private readonly request = computed(() => {
