@@ -13,6 +13,6 @@ export function workItemAddress({ requestId, routableItemID }: FulfilmentRequest
 export const workItemDetail = storedRecord<WorkItemDetail>(StorageKeys.APPROVER_DETAIL, {
   // By the request's number alone nobody knows which of its items is meant.
   id: ({ request }) => (request.vondRequestType ? request.requestId : undefined),
-  further: { privilege: ({ request }) => request.routableItemID },
+  extraParams: { privilege: ({ request }) => request.routableItemID },
   backTo: '/grantor/list?refresh=false',
 });

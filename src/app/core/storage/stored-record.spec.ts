@@ -7,7 +7,7 @@ import { storedRecord } from './stored-record';
 
 const request = storedRecord<{ request: { id: number; part?: number } }>('approverDetail', {
   id: ({ request }) => request.id,
-  further: { part: ({ request }) => request.part },
+  extraParams: { part: ({ request }) => request.part },
   backTo: '/list',
 });
 const target = storedRecord<{ userId: string }>('targetUser', { backTo: '/list' });

@@ -13,7 +13,7 @@ interface Rules<Value> {
   /** The name of that id in the route's path; "id" unless given. */
   param?: string;
   /** For records that may share that id: what else tells them apart, by its name in a longer path. */
-  further?: Record<string, (value: Value) => string | number | undefined>;
+  extraParams?: Record<string, (value: Value) => string | number | undefined>;
   /** For records that no address names: when this one was picked. Pages that were opened before were about another. */
   pickedAt?: (value: Value) => number | undefined;
 }
@@ -30,12 +30,12 @@ export function queryGuard(backTo: string, ...names: string[]) {
  */
 export function storedRecord<Value extends object>(
   key: (typeof RecordKeys)[keyof typeof RecordKeys],
-  { backTo, id, param = 'id', further = {}, pickedAt }: Rules<Value>,
+  { backTo, id, param = 'id', extraParams = {}, pickedAt }: Rules<Value>,
 ) {
   function take(storage: StorageService, route: ActivatedRouteSnapshot) {
     const value = storage.localGet<Value>(key);
     if (typeof value !== 'object') return undefined;
-    const rules = Object.entries(further).filter(([name]) => route.paramMap.has(name));
+    const rules = Object.entries(extraParams).filter(([name]) => route.paramMap.has(name));
     if (id) rules.push([param, id]);
     try {
       const isMeant = rules.every(
