@@ -72,7 +72,7 @@ export class AssignmentMultiDecisionListPage {
   });
   protected readonly differences = computed(() => differencesAmong(this.list.rows()));
   /** In the order in which they were ticked. */
-  private readonly picks = this.many.picked;
+  private readonly picks = this.many.inSelectionOrder;
 
   /** What else can be decided on all that are chosen. */
   protected readonly further = computed(() => {

@@ -21,7 +21,7 @@ export function selection<Row, Id = unknown>(
     /** In the order of the list. */
     chosen,
     /** In the order in which they were chosen. */
-    picked: computed(() => {
+    inSelectionOrder: computed(() => {
       const places = new Map([...ids()].map((key, place) => [key, place]));
       return chosen().toSorted((one, other) => places.get(id(one))! - places.get(id(other))!);
     }),

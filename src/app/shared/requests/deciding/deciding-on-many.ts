@@ -108,7 +108,7 @@ export function decidingOnMany<Row>({
       const rows = list.rows();
       const side = sideOf(first() ?? rows[0]);
       const others = rows.filter((row) => sideOf(row) === side && !ticked.has(row));
-      ticked.set([...ticked.picked(), ...others]);
+      ticked.set([...ticked.inSelectionOrder(), ...others]);
     },
 
     decide<Answer>({ rows, ask, send, isReminder }: ManyDecision<Row, Answer>) {
