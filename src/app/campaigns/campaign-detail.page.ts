@@ -36,7 +36,7 @@ import { readable } from './readable-campaign';
           [campaignTemplate]="campaign.campaignTemplate"
         />
       } @else if (campaign.failure()) {
-        <app-load-failed [text]="campaign.failure()" (again)="campaign.reload()" />
+        <app-load-failed [text]="campaign.failure()" (retry)="campaign.reload()" />
       }
     </ion-content>
   `,

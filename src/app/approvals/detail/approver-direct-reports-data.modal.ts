@@ -18,7 +18,7 @@ import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.c
     <ion-content>
       <div class="page-head"><h1>User Direct Reports</h1></div>
       @if (users.failure()) {
-        <app-load-failed [text]="users.failure()" (again)="users.reload()" />
+        <app-load-failed [text]="users.failure()" (retry)="users.reload()" />
       } @else {
         <app-gss-user-list
           key="displayName"

@@ -47,7 +47,7 @@ import { assistedPage } from '../assisted-page';
           </table>
         </div>
       } @else if (mappedIds.failure()) {
-        <app-load-failed class="below" [text]="mappedIds.failure()" (again)="mappedIds.reload()" />
+        <app-load-failed class="below" [text]="mappedIds.failure()" (retry)="mappedIds.reload()" />
       }
     </ion-content>
     <ion-footer><app-another-user subModule="mapped-ids" /></ion-footer>

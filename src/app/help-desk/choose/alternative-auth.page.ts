@@ -56,7 +56,7 @@ import { TargetService } from '../../shared/help-desk/target.service';
           }
         </div>
         @if (session.failure(); as failure) {
-          <app-load-failed class="below" [text]="failure" (again)="session.reload()" />
+          <app-load-failed class="below" [text]="failure" (retry)="session.reload()" />
         }
       </form>
     </ion-content>

@@ -47,7 +47,7 @@ import { lackOfChange, without } from './report-change';
     </ion-toolbar>
     <ion-content>
       @if (reports.failure()) {
-        <app-load-failed [text]="reports.failure()" (again)="reports.reload()" />
+        <app-load-failed [text]="reports.failure()" (retry)="reports.reload()" />
       } @else if (reports.value()) {
         <div class="record stacked">
           @for (section of sections(); track section.title) {

@@ -42,7 +42,7 @@ import { TransferUserService } from '../transfer/transfer-user.service';
     </ion-header>
     <ion-content>
       @if (privileges.failure(); as failure) {
-        <app-load-failed [text]="failure" (again)="privileges.reload()" />
+        <app-load-failed [text]="failure" (retry)="privileges.reload()" />
       } @else if (privileges.value()?.length) {
         <h2 class="section">Role privileges:</h2>
         <!-- It takes the focus, so that keys can scroll it. -->

@@ -31,7 +31,7 @@ import { ReportCategoryComponent } from './report-category.component';
     @if (notices.isLoading()) {
       <div class="state"><ion-spinner aria-label="Loading" /></div>
     } @else if (notices.failure()) {
-      <app-load-failed [text]="notices.failure()" (again)="notices.reload()" />
+      <app-load-failed [text]="notices.failure()" (retry)="notices.reload()" />
     } @else if (!notices.value()?.length) {
       <div class="state">
         <app-animation name="happy-day" />

@@ -30,7 +30,7 @@ import { darkStyleSet, FONT, lightStyleSet } from './chat-styles';
       [style.height]="platformHeight()"
     ></div>
     @if (isFailed()) {
-      <app-load-failed (again)="getBrambleTokenAndStartBramble()" />
+      <app-load-failed (retry)="getBrambleTokenAndStartBramble()" />
     }
     @if (isStarting()) {
       <ion-spinner aria-label="Loading" />

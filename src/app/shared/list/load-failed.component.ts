@@ -26,7 +26,7 @@ import { AppMessages } from '../../core/constants/app-messages';
 })
 export class LoadFailedComponent {
   readonly text = input<string>(AppMessages.SOMETHING_WENT_WRONG);
-  readonly again = output();
+  readonly retry = output();
   /** A piece of Passgate itself is missing, which only a reload fetches again. */
   protected readonly needsReload = computed(() => this.text() === AppMessages.NOT_LOADED);
 
@@ -36,6 +36,6 @@ export class LoadFailedComponent {
 
   protected goOn() {
     if (this.needsReload()) location.reload();
-    else this.again.emit();
+    else this.retry.emit();
   }
 }

@@ -24,7 +24,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
     <ion-content>
       <div class="page-head"><h1>Security Recommendations</h1></div>
       @if (profile.failure()) {
-        <app-load-failed [text]="profile.failure()" (again)="profile.reload()" />
+        <app-load-failed [text]="profile.failure()" (retry)="profile.reload()" />
       }
       @if (riskData()?.riskScoreRows; as rows) {
         @if (rows.length) {

@@ -39,7 +39,7 @@ interface RiskyPerson extends PersonId {
           <ion-skeleton-text class="dial" [animated]="true" />
         </div>
       } @else if (profile.failure()) {
-        <app-load-failed [text]="failure()" (again)="profile.reload()" />
+        <app-load-failed [text]="failure()" (retry)="profile.reload()" />
       } @else if (failure()) {
         <p class="state danger" role="alert">{{ failure() }}</p>
       } @else {

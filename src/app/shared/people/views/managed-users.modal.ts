@@ -22,7 +22,7 @@ import { namedUser, UserPickerComponent, type UserSort } from '../choose/user-pi
       (searched)="text.set($event)"
     >
       @if (reports.failure()) {
-        <app-load-failed (again)="reports.reload()" />
+        <app-load-failed (retry)="reports.reload()" />
       }
     </app-user-picker>
   `,

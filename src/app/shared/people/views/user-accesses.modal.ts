@@ -32,7 +32,7 @@ const privilegeTypes = ['Normal', 'Virtual', 'Asset'];
     <ion-content>
       <div class="page-head"><h1>Access</h1></div>
       @if (accesses.failure()) {
-        <app-load-failed [text]="accesses.failure()" (again)="accesses.reload()" />
+        <app-load-failed [text]="accesses.failure()" (retry)="accesses.reload()" />
       } @else if (accesses.value()) {
         @for (section of sections(); track section.title) {
           <h2 class="section">{{ section.title }}</h2>
