@@ -76,7 +76,7 @@ export class ListPageComponent<Row> {
   /** The `h1` for screen readers, unless the page shows one of its own. */
   readonly heading = input('');
   /** What the rows are, such as "requests". With it, the footer says how many there are. */
-  readonly counted = input('');
+  readonly rowNoun = input('');
   /** That number, where the list shows only a part of them. */
   readonly number = input<number>();
   /** A list that a filter has emptied keeps its tools. */
