@@ -37,7 +37,7 @@ export function withUsers(users: readonly UserRow[], added: readonly UserRow[]) 
     }
     @if (hasEnd()) {
       <app-list-end
-        counts="users"
+        rowNoun="users"
         empty="Sorry, there were no users found."
         [list]="list()"
         [isWaiting]="isStarting()"
