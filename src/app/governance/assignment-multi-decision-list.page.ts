@@ -18,7 +18,7 @@ import { AssignmentDecisionType, decisionNames } from '../core/constants/assignm
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';
 import { SelectionBarComponent } from '../shared/list/selection-bar.component';
-import { tellListFailure } from '../shared/list/tell-list-failure';
+import { showListError } from '../shared/list/tell-list-failure';
 import { wholeList } from '../shared/list/whole-list';
 import { decidingOnMany } from '../shared/requests/deciding/deciding-on-many';
 import { assignmentSubject } from '../shared/requests/deciding/decision-subject';
@@ -102,7 +102,7 @@ export class AssignmentMultiDecisionListPage {
             const assignments = new Map(requireReply(result).map((each) => [each.id, each]));
             return ids.flatMap((id) => assignments.get(id) ?? []);
           }),
-          tellListFailure(this.utility),
+          showListError(this.utility),
         );
     return present.pipe(
       map((rows) => rows.filter(({ userCanMakeDecision }) => userCanMakeDecision)),

@@ -7,7 +7,7 @@ import type { UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { Refusal } from '../../core/http/outcome';
 import { pagedList } from '../../shared/list/paged-list';
-import { tellListFailure } from '../../shared/list/tell-list-failure';
+import { showListError } from '../../shared/list/tell-list-failure';
 import { partyOfUser, withoutTaken, type Taken } from './party';
 import { PartyPickerComponent } from './party-picker.component';
 
@@ -43,7 +43,7 @@ export class UserSelectorModal {
       this.gss.getAvailableUsers(1, undefined, text, this.guidsToExclude(), pageNumber, '').pipe(
         map(({ userList, maxPageNumber }) => ({ rows: userList ?? [], maxPageNumber })),
         catchError(refuseLookup),
-        tellListFailure(this.utility),
+        showListError(this.utility),
       ),
     id: ({ domain, userId }) => `${domain}/${userId}`,
   });

@@ -5,7 +5,7 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { userKey, type UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../shared/list/paged-list';
-import { tellListFailure } from '../../shared/list/tell-list-failure';
+import { showListError } from '../../shared/list/tell-list-failure';
 import { wholeList } from '../../shared/list/whole-list';
 import type { Tab } from './bulk-actions';
 
@@ -34,7 +34,7 @@ export class BulkLists {
   readonly users = pagedList<Query, UserRow>({
     query: () => (this.query()?.tab === 'memberships' ? undefined : this.query()),
     load: (query, pageNumber) =>
-      this.loadUsers(query, pageNumber).pipe(tellListFailure(this.utility)),
+      this.loadUsers(query, pageNumber).pipe(showListError(this.utility)),
     id: userKey,
   });
 
@@ -44,7 +44,7 @@ export class BulkLists {
       this.gss.getMultiSelectMemberships(idsOf(groups), text).pipe(
         map(({ groupMembers }) => groupMembers.map(withPicture)),
         map((rows) => this.note(tab, rows, ({ groupGUID }) => groupGUID)),
-        tellListFailure(this.utility, false),
+        showListError(this.utility, false),
       ),
     id: ({ groupGUID }) => groupGUID,
   });
@@ -60,7 +60,7 @@ export class BulkLists {
           return this.gss.getAvailableGroups(groupType, MAIN_CONNECTOR, query.text, excluded);
         }),
         map(({ groupList }) => groupList.map(withPicture)),
-        tellListFailure(this.utility, false),
+        showListError(this.utility, false),
       ),
     id: guidOf,
   });

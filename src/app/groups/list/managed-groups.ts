@@ -7,7 +7,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { createDuplicateCheck } from '../../core/formats/duplicate-check';
 import { mergePage } from '../../shared/list/merge-page';
 import { pagedList, type PagedList } from '../../shared/list/paged-list';
-import { tellListFailure } from '../../shared/list/tell-list-failure';
+import { showListError } from '../../shared/list/tell-list-failure';
 
 const PAGE_SIZE = 50;
 const idOf = ({ id }: ManagedGroup) => id;
@@ -59,7 +59,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
           totalCount,
           maxPageNumber: Math.ceil(totalCount / PAGE_SIZE),
         })),
-        tellListFailure(utility),
+        showListError(utility),
         catchError((error: unknown) => {
           if (!beforeSort) return throwError(() => error);
           showCached(beforeSort);

@@ -4,7 +4,7 @@ import { withPicture, type ManagedGroup } from '../../core/api/groups/group-reco
 import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pagedList } from '../../shared/list/paged-list';
-import { tellListFailure } from '../../shared/list/tell-list-failure';
+import { showListError } from '../../shared/list/tell-list-failure';
 
 export const NONE_NESTED = 'There were no group memberships in this group.';
 
@@ -28,7 +28,7 @@ export function nestedGroups(
           if (pageNumber === 1) onStart?.(groupMemberGUIDs ?? [], search);
           return { rows: groupMembers.map(withPicture), maxPageNumber };
         }),
-        tellListFailure(utility, false),
+        showListError(utility, false),
       ),
     id: ({ groupGUID }) => groupGUID,
   });

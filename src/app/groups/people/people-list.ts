@@ -5,7 +5,7 @@ import { onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { OwnerSortOptions } from '../../core/people/group-owner';
 import { pagedList, type Page } from '../../shared/list/paged-list';
-import { tellListFailure } from '../../shared/list/tell-list-failure';
+import { showListError } from '../../shared/list/tell-list-failure';
 import type { UserSort } from '../../shared/people/choose/user-picker.component';
 
 export interface PeopleSearch {
@@ -32,7 +32,7 @@ export function peopleList(
       const search = wanted();
       return search && { ...search, sort: sortBy().value };
     },
-    load: (search, pageNumber) => load(search, pageNumber).pipe(tellListFailure(utility)),
+    load: (search, pageNumber) => load(search, pageNumber).pipe(showListError(utility)),
     id: userKey,
   });
 

@@ -17,7 +17,7 @@ import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
-import { tellListFailure } from '../../shared/list/tell-list-failure';
+import { showListError } from '../../shared/list/tell-list-failure';
 import { wholeList } from '../../shared/list/whole-list';
 import { batchJobList, JOB_LIST, sortTypeArray, type BatchJob, type JobSort } from './batch-job';
 import { succeeded, BprService } from './bpr.service';
@@ -109,7 +109,7 @@ export class BatchListPage {
     load: () =>
       this.bpr.getJobsOwnedByUser().pipe(
         map((reply) => succeeded(reply).jobList ?? []),
-        tellListFailure(this.utility),
+        showListError(this.utility),
       ),
     id: ({ jobId }) => jobId,
     arrange: (jobs) => batchJobList(jobs, this.searchInput(), this.sortBy().value),

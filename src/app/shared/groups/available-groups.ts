@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { guidOf, withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { tellListFailure } from '../list/tell-list-failure';
+import { showListError } from '../list/tell-list-failure';
 import { wholeList } from '../list/whole-list';
 
 export interface GroupSearch {
@@ -27,7 +27,7 @@ export function availableGroups(query: () => GroupSearch | undefined) {
     load: ({ groupType, connectorId, text, guidsToExclude, showLoader }) =>
       gss.getAvailableGroups(groupType, connectorId, text, guidsToExclude, showLoader).pipe(
         map(({ groupList }) => groupList.map(withPicture)),
-        tellListFailure(utility, false),
+        showListError(utility, false),
       ),
     id: guidOf,
   });

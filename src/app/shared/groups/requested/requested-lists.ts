@@ -6,7 +6,7 @@ import { withPicture, type GroupRecord } from '../../../core/api/groups/group-re
 import { userKey, type UserRow } from '../../../core/api/users/user-record';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../list/paged-list';
-import { tellListFailure } from '../../list/tell-list-failure';
+import { showListError } from '../../list/tell-list-failure';
 
 /** The request that a list belongs to. */
 export interface Requested {
@@ -33,7 +33,7 @@ function requestedList<Row>(
       const request = asked();
       return request && { ...request, ...wanted() };
     },
-    load: (search, pageNumber) => load(search, pageNumber).pipe(tellListFailure(utility)),
+    load: (search, pageNumber) => load(search, pageNumber).pipe(showListError(utility)),
     id,
   });
   return { ...list, search: (text: string) => wanted.set({ text }) };

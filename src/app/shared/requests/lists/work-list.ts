@@ -13,7 +13,7 @@ import {
 } from '../../../core/api/approver/request-record';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../list/paged-list';
-import { tellListFailure } from '../../list/tell-list-failure';
+import { showListError } from '../../list/tell-list-failure';
 
 /** What the rows can be filtered by. */
 export type RowGroups = Pick<FulfilmentListResult, 'distinctRequests' | 'uniqueCount'>;
@@ -162,7 +162,7 @@ export class WorkList {
           maxPageNumber,
         };
       }),
-      tellListFailure(this.utility),
+      showListError(this.utility),
     );
   }
 }
