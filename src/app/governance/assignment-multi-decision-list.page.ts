@@ -20,7 +20,7 @@ import { ListRowDirective } from '../shared/list/list-slots.directive';
 import { SelectionBarComponent } from '../shared/list/selection-bar.component';
 import { showListError } from '../shared/list/tell-list-failure';
 import { wholeList } from '../shared/list/whole-list';
-import { decidingOnMany } from '../shared/requests/deciding/deciding-on-many';
+import { bulkDecision } from '../shared/requests/deciding/deciding-on-many';
 import { assignmentSubject } from '../shared/requests/deciding/decision-subject';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
@@ -61,7 +61,7 @@ export class AssignmentMultiDecisionListPage {
     recordKey: assignmentRecordKey,
     isHidden: ({ id }) => this.approverService.isHidden('review', id),
   });
-  protected readonly many = decidingOnMany({
+  protected readonly many = bulkDecision({
     list: this.list,
     subjectOf: (assignment) => assignmentSubject(assignment, this.differences()(assignment)),
     sideOf: ({ isAuditorDecision }) => isAuditorDecision,

@@ -19,7 +19,7 @@ import { SelectionBarComponent } from '../../shared/list/selection-bar.component
 import { actionLabels } from '../../shared/requests/deciding/action-labels';
 import type { ConfirmActionResult } from '../../shared/requests/deciding/confirm-action.modal';
 import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
-import { decidingOnMany } from '../../shared/requests/deciding/deciding-on-many';
+import { bulkDecision } from '../../shared/requests/deciding/deciding-on-many';
 import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
 import { itemSubject } from '../../shared/requests/deciding/decision-subject';
 import { bulkResults } from '../../shared/requests/deciding/row-results';
@@ -91,7 +91,7 @@ export class AgEditPage {
     ...this.work.list,
     rows: computed(() => this.work.list.rows().filter(isAssignment)),
   };
-  protected readonly many = decidingOnMany<OldAssignment>({
+  protected readonly many = bulkDecision<OldAssignment>({
     list: this.list,
     subjectOf: itemSubject,
     sideOf: ({ agData }) => agData.isAuditorAssignment,

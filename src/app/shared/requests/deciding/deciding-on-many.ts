@@ -44,7 +44,7 @@ interface ManyDecision<Row, Answer> {
  * For a page on which one decision is taken on many rows of a list: which of them are ticked, and what becomes of each.
  * Call it while the page is being constructed.
  */
-export function decidingOnMany<Row>({
+export function bulkDecision<Row>({
   list,
   subjectOf,
   sideOf = () => undefined,
