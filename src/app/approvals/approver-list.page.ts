@@ -18,7 +18,7 @@ import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-
 import { RowActionsComponent } from '../shared/list/row-actions.component';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
-import { ticksIn } from '../shared/requests/deciding/deciding-on-many';
+import { bulkSelectionKey } from '../shared/requests/deciding/deciding-on-many';
 import { ApproverExportService } from '../shared/requests/exports/approver-export.service';
 import { ApproverListItemComponent } from '../shared/requests/rows/approver-list-item.component';
 import type { ApproverDetail } from '../shared/requests/lists/approver-detail';
@@ -156,7 +156,7 @@ export class ApproverListPage {
 
   protected goToEditPage() {
     this.searchField().searchNow();
-    this.drafts.startNewDraft(ticksIn('/approver/requests'));
+    this.drafts.startNewDraft(bulkSelectionKey('/approver/requests'));
     void this.router.navigate(['/approver/requests/edit'], {
       queryParams: {
         selectedView: this.selectedView(),

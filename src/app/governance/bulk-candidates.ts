@@ -1,6 +1,6 @@
 import { computed } from '@angular/core';
 import { savedDraft } from '../core/storage/draft-store';
-import { ticksIn } from '../shared/requests/deciding/deciding-on-many';
+import { bulkSelectionKey } from '../shared/requests/deciding/deciding-on-many';
 
 export const ASSIGNMENT_LIST = '/ag/v3/assignments';
 
@@ -16,7 +16,7 @@ interface Offer {
  * a reload. Call it while being constructed.
  */
 export function bulkCandidates() {
-  const draft = savedDraft(() => ticksIn(ASSIGNMENT_LIST));
+  const draft = savedDraft(() => bulkSelectionKey(ASSIGNMENT_LIST));
   const offer = draft.field<Offer | undefined>('offered', () => undefined);
   return {
     ids: computed(() => offer()?.ids),

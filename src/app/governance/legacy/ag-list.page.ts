@@ -18,7 +18,7 @@ import { ListPlaceholderDirective, ListRowDirective } from '../../shared/list/li
 import { RowActionsComponent } from '../../shared/list/row-actions.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
-import { ticksIn } from '../../shared/requests/deciding/deciding-on-many';
+import { bulkSelectionKey } from '../../shared/requests/deciding/deciding-on-many';
 import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
 import { ItemListExportService } from '../../shared/requests/exports/item-list-export.service';
 import type { ApproverDetail } from '../../shared/requests/lists/approver-detail';
@@ -149,7 +149,7 @@ export class AgListPage {
       filterCampaigns.length === 1 ? filterCampaigns[0] : await this.chooseCampaign();
     if (campaign === undefined) return;
     this.searchField().searchNow();
-    this.drafts.startNewDraft(ticksIn('/ag/v2/assignments', campaign));
+    this.drafts.startNewDraft(bulkSelectionKey('/ag/v2/assignments', campaign));
     await this.router.navigate(['/ag/v2/assignments/edit'], {
       queryParams: {
         selectedView: this.selectedView(),

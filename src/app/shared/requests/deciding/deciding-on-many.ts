@@ -12,7 +12,7 @@ import { subjectNames, type DecisionSubject } from './decision-subject';
 import { refusalsText, type RowResults } from './row-results';
 
 /** By which what is ticked is kept: the address of the list, and the campaign. "Edit" in that list begins anew. */
-export function ticksIn(address: string, campaign = '') {
+export function bulkSelectionKey(address: string, campaign = '') {
   return `Many of ${address} ${campaign}`;
 }
 
@@ -55,7 +55,7 @@ export function bulkDecision<Row>({
 }: ManySource<Row>) {
   const route = inject(ActivatedRoute);
   const deciding = pageAction(() => subjectNames(ticked.chosen().map(subjectOf)).join('; '));
-  const ticks = savedDraft(() => ticksIn(backTo, campaign?.()));
+  const ticks = savedDraft(() => bulkSelectionKey(backTo, campaign?.()));
   const ticked = selection(
     list.rows,
     list.id,
