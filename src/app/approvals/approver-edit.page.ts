@@ -61,7 +61,7 @@ export class ApproverEditPage {
    * A reload takes it from the shared state. "Select All" would mean more than was seen then, and an administrator would
    * decide as an approver.
    */
-  private readonly filter = this.bulkDecision.kept.field(
+  private readonly filter = this.bulkDecision.draft.field(
     'filter',
     (): Partial<ApproverFilterMetadata> => ({}),
   );

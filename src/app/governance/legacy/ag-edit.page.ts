@@ -100,7 +100,7 @@ export class AgEditPage {
     campaign: this.campaign,
   });
   /** A reload takes it from the shared state. "Select All" would mean more than was seen then. */
-  private readonly filter = this.many.kept.field(
+  private readonly filter = this.many.draft.field(
     'filter',
     (): Partial<GrantorAgFilterMetadata> => ({}),
   );

@@ -94,7 +94,7 @@ export function bulkDecision<Row>({
     selectedView: selectedView.asReadonly(),
 
     /** Where a page keeps what else was chosen for these rows. */
-    kept: ticks,
+    draft: ticks,
     ...ticked,
     canTick,
     toggle: (row: Row) => canTick(row) && ticked.toggle(row),
