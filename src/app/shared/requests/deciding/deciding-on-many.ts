@@ -75,7 +75,7 @@ export function bulkDecision<Row>({
   onBackButton(backTo);
 
   /** The others stay in their places, so that no tick meets a row that has just moved there. */
-  const canTick = (row: Row) => !first() || sideOf(row) === sideOf(first()!);
+  const canSelect = (row: Row) => !first() || sideOf(row) === sideOf(first()!);
 
   /** What somebody else has decided leaves the list too. */
   async function refuse(refused: { row: Row; text: string | null }[], isPart: boolean) {
@@ -96,11 +96,12 @@ export function bulkDecision<Row>({
     /** Where a page keeps what else was chosen for these rows. */
     draft: ticks,
     ...ticked,
-    canTick,
-    toggle: (row: Row) => canTick(row) && ticked.toggle(row),
+    canSelect,
+    toggle: (row: Row) => canSelect(row) && ticked.toggle(row),
     /** Once all rows that are here are ticked, and others are still to be loaded: how many there are in all. */
     total: computed(() => {
-      const isAll = list.hasMore() && list.rows().every((row) => ticked.has(row) || !canTick(row));
+      const isAll =
+        list.hasMore() && list.rows().every((row) => ticked.has(row) || !canSelect(row));
       return isAll ? list.total() : undefined;
     }),
     /** All that go with those that are ticked, or else with the first row. */
