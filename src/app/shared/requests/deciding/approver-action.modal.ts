@@ -4,7 +4,7 @@ import type { DecisionBody } from '../../../core/api/approver/request-decisions'
 import type { ApproverRequest } from '../../../core/api/approver/request-record';
 import { RequestType } from '../../../core/constants/request-types';
 import type { ActionLabel } from './action-labels';
-import { DecisionDialogComponent, type GivenForDecision } from './decision-dialog.component';
+import { DecisionDialogComponent, type DecisionInput } from './decision-dialog.component';
 import { emptyForm } from './decision-forms';
 
 /** Asks for what goes with a decision in the inbox. Whoever opened it sends the decision. */
@@ -42,7 +42,7 @@ export class ApproverActionModal {
     return request?.type === RequestType.ADD_GROUP ? request.id : undefined;
   });
 
-  protected readonly decision = (given: GivenForDecision): DecisionBody => ({
+  protected readonly decision = (given: DecisionInput): DecisionBody => ({
     requestId: 0,
     decision: this.action(),
     comment: given.comment,

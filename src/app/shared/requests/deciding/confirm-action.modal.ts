@@ -12,7 +12,7 @@ import { pageResource } from '../../../core/http/page-resource';
 import { requireReply } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
 import { RequestKind } from '../../../core/constants/request-types';
-import { DecisionDialogComponent, type GivenForDecision } from './decision-dialog.component';
+import { DecisionDialogComponent, type DecisionInput } from './decision-dialog.component';
 import { emptyForm } from './decision-forms';
 
 /** What was entered for a decision on many. */
@@ -104,7 +104,7 @@ export class ConfirmActionModal {
     );
   }
 
-  protected readonly result = ({ comment, evidences, user, groupName }: GivenForDecision) => {
+  protected readonly result = ({ comment, evidences, user, groupName }: DecisionInput) => {
     const request = this.request();
     if (this.isMultiple() || !request) {
       return {

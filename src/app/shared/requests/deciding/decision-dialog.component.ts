@@ -15,7 +15,7 @@ import type { DecisionForm } from './decision-forms';
 import { readEvidences } from './evidence';
 
 /** What goes with a decision. */
-export interface GivenForDecision {
+export interface DecisionInput {
   comment: string;
   evidences: Evidence[];
   /** Whom the request is given to. */
@@ -80,7 +80,7 @@ export class DecisionDialogComponent implements OnInit {
   readonly owner = input<UserRow>();
   readonly form = input.required<DecisionForm>();
   /** Turns what was entered into the answer with which the dialog closes. */
-  readonly answer = input.required<(given: GivenForDecision) => object>();
+  readonly answer = input.required<(given: DecisionInput) => object>();
 
   protected readonly isCancelling = computed(() => this.action() === actionLabels.cancel);
   protected readonly shownName = computed(() => this.form().groupName() ?? this.groupName());
