@@ -12,7 +12,10 @@ import { RequestKind } from '../core/constants/request-types';
 import { isFinal, actionLabels as allLabels } from '../shared/requests/deciding/action-labels';
 import { ConfirmActionService } from '../shared/requests/deciding/confirm-action.service';
 import { itemSubject, nameOfSubject } from '../shared/requests/deciding/decision-subject';
-import { decisionRefused, decisionTaken } from '../shared/requests/deciding/decision-end';
+import {
+  createDecisionRefusedDialog,
+  decisionTaken,
+} from '../shared/requests/deciding/decision-end';
 import {
   grantorFields,
   validateGrantorRequest,
@@ -39,7 +42,7 @@ interface DecidedItem {
 export function itemDecision({ request: shown, item: present, ...page }: DecidedItem) {
   const approverService = inject(ApproverService);
   const confirming = inject(ConfirmActionService);
-  const refused = decisionRefused();
+  const refused = createDecisionRefusedDialog();
   const fields = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const tellTaken = decisionTaken(page.backPage);
   const utility = inject(UtilityService);

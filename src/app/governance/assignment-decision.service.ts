@@ -11,7 +11,7 @@ import { UtilityService } from '../core/feedback/utility.service';
 import { parseOutcome } from '../core/http/outcome';
 import { AppMessages } from '../core/constants/app-messages';
 import type { DecisionConfig } from '../core/constants/assignment-decisions';
-import { decisionRefused } from '../shared/requests/deciding/decision-end';
+import { createDecisionRefusedDialog } from '../shared/requests/deciding/decision-end';
 import { DecisionForms } from '../shared/requests/deciding/decision-forms';
 import {
   assignmentSubject,
@@ -30,7 +30,7 @@ const loadDialog = () =>
 export class AssignmentDecisionService {
   private readonly forms = inject(DecisionForms);
   private readonly governance = inject(AccessGovernanceService);
-  private readonly refused = decisionRefused();
+  private readonly refused = createDecisionRefusedDialog();
   private readonly utility = inject(UtilityService);
   private readonly router = inject(Router);
   private readonly untilLogout = logoutSignal();

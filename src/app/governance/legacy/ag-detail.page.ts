@@ -26,7 +26,10 @@ import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
 import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
 import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
 import { itemSubject, nameOfSubject } from '../../shared/requests/deciding/decision-subject';
-import { decisionRefused, decisionTaken } from '../../shared/requests/deciding/decision-end';
+import {
+  createDecisionRefusedDialog,
+  decisionTaken,
+} from '../../shared/requests/deciding/decision-end';
 import { ItemExportService } from '../../shared/requests/exports/item-export.service';
 import { itemMarking, marksOf, type ItemMarks } from '../../shared/requests/lists/marks';
 import { markActions } from '../../shared/requests/lists/request-actions';
@@ -72,7 +75,7 @@ export class AgDetailPage {
   private readonly confirming = inject(ConfirmActionService);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ItemExportService);
-  private readonly refused = decisionRefused();
+  private readonly refused = createDecisionRefusedDialog();
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private readonly deciding = pageAction(() => nameOfSubject(itemSubject(this.shown()!)));

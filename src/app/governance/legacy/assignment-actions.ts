@@ -25,7 +25,7 @@ import {
   isFinal,
 } from '../../shared/requests/deciding/action-labels';
 import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
-import { decisionRefused } from '../../shared/requests/deciding/decision-end';
+import { createDecisionRefusedDialog } from '../../shared/requests/deciding/decision-end';
 import { itemSubject, nameOfSubject } from '../../shared/requests/deciding/decision-subject';
 import { itemMarking, marksOf, type Mark } from '../../shared/requests/lists/marks';
 import { markActions, requestAction } from '../../shared/requests/lists/request-actions';
@@ -39,7 +39,7 @@ export class AssignmentActions {
   private readonly auth = inject(AuthService);
   private readonly confirmation = inject(ConfirmActionService);
   private readonly dialogs = inject(DialogService);
-  private readonly refused = decisionRefused();
+  private readonly refused = createDecisionRefusedDialog();
   private readonly utility = inject(UtilityService);
   private readonly router = inject(Router);
   private readonly untilLogout = logoutSignal();

@@ -9,7 +9,7 @@ import { AppMessages } from '../../../core/constants/app-messages';
  * Gives a function that says why a decision was refused, and resolves once that was read. Somebody else may have taken
  * it: whatever shows the record loads anew. Call this while being constructed.
  */
-export function decisionRefused() {
+export function createDecisionRefusedDialog() {
   const changes = inject(RecordChanges);
   const utility = inject(UtilityService);
   return (message: string, context: ActionContext) => {

@@ -14,7 +14,7 @@ import { AuthService } from '../../../core/session/auth.service';
 import { AppMessages } from '../../../core/constants/app-messages';
 import { RequestType } from '../../../core/constants/request-types';
 import { actionLabels, isFinal } from './action-labels';
-import { decisionRefused } from './decision-end';
+import { createDecisionRefusedDialog } from './decision-end';
 import { DecisionForms } from './decision-forms';
 import {
   nameOfSubject,
@@ -43,7 +43,7 @@ export class DecisionService {
   private readonly approverService = inject(ApproverService);
   private readonly auth = inject(AuthService);
   private readonly forms = inject(DecisionForms);
-  private readonly refused = decisionRefused();
+  private readonly refused = createDecisionRefusedDialog();
   private readonly utility = inject(UtilityService);
   private readonly router = inject(Router);
   private readonly untilLogout = logoutSignal();
