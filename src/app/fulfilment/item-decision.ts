@@ -14,7 +14,7 @@ import { ConfirmActionService } from '../shared/requests/deciding/confirm-action
 import { itemSubject, nameOfSubject } from '../shared/requests/deciding/decision-subject';
 import {
   createDecisionRefusedDialog,
-  decisionTaken,
+  createDecisionTakenDialog,
 } from '../shared/requests/deciding/decision-end';
 import {
   grantorFields,
@@ -44,7 +44,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
   const confirming = inject(ConfirmActionService);
   const refused = createDecisionRefusedDialog();
   const fields = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  const tellTaken = decisionTaken(page.backPage);
+  const tellTaken = createDecisionTakenDialog(page.backPage);
   const utility = inject(UtilityService);
   const deciding = pageAction(() => nameOfSubject(itemSubject(shown()!)));
 

@@ -32,7 +32,7 @@ import { adminDecisions, isFinal } from '../../shared/requests/deciding/action-l
 import { ApproverExportService } from '../../shared/requests/exports/approver-export.service';
 import { ApproverListItemComponent } from '../../shared/requests/rows/approver-list-item.component';
 import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
-import { decisionTaken } from '../../shared/requests/deciding/decision-end';
+import { createDecisionTakenDialog } from '../../shared/requests/deciding/decision-end';
 import { DecisionService } from '../../shared/requests/deciding/decision.service';
 import { marking } from '../../shared/requests/lists/marks';
 import { markActions } from '../../shared/requests/lists/request-actions';
@@ -99,7 +99,7 @@ export class ApproverDetailPage {
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ApproverExportService);
   private readonly router = inject(Router);
-  private readonly confirmDecision = decisionTaken(() => this.backPage());
+  private readonly confirmDecision = createDecisionTakenDialog(() => this.backPage());
   private readonly utility = inject(UtilityService);
   private readonly deciding = pageAction();
   private readonly updateMark = marking(() => this.isAdminMode());

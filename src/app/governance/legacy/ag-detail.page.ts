@@ -28,7 +28,7 @@ import { DecisionButtonsComponent } from '../../shared/requests/deciding/decisio
 import { itemSubject, nameOfSubject } from '../../shared/requests/deciding/decision-subject';
 import {
   createDecisionRefusedDialog,
-  decisionTaken,
+  createDecisionTakenDialog,
 } from '../../shared/requests/deciding/decision-end';
 import { ItemExportService } from '../../shared/requests/exports/item-export.service';
 import { itemMarking, marksOf, type ItemMarks } from '../../shared/requests/lists/marks';
@@ -85,7 +85,7 @@ export class AgDetailPage {
     this.deciding.isBusy,
     (request) => this.approverService.isWaiting(request, true, this.isAdminMode()),
   );
-  private readonly tellTaken = decisionTaken(() => this.backPage());
+  private readonly tellTaken = createDecisionTakenDialog(() => this.backPage());
   private readonly decisionsOf = moreDecisions();
   private readonly mark = itemMarking(() => this.isAdminMode());
 

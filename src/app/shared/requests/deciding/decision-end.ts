@@ -22,7 +22,7 @@ export function createDecisionRefusedDialog() {
  * Gives a function that says that a decision was taken, and then leaves the page, unless the person has. Call this
  * while the page is being constructed.
  */
-export function decisionTaken(backPage: () => unknown) {
+export function createDecisionTakenDialog(backPage: () => unknown) {
   const auth = inject(AuthService);
   const utility = inject(UtilityService);
   return async (context: ActionContext) => {
