@@ -7,7 +7,7 @@ import { UtilityService } from '../../../core/feedback/utility.service';
 import { getBareBase64 } from '../../../core/formats/data-url';
 import { Refusal } from '../../../core/http/outcome';
 import { AppMessages } from '../../../core/constants/app-messages';
-import { readAttached } from './evidence';
+import { readAttachment } from './evidence';
 
 /** Evidence on its way to the access-governance server. Call it while the component is being constructed. */
 export function evidenceUpload() {
@@ -20,7 +20,7 @@ export function evidenceUpload() {
     async upload(files: readonly File[]) {
       const session = untilLogout();
       const reading = files.map(async (file) => ({
-        data: await readAttached(file, getBareBase64),
+        data: await readAttachment(file, getBareBase64),
         contentType: file.type,
       }));
       const evidences = await Promise.all(reading);
