@@ -117,7 +117,7 @@ export class AssignmentDecisionModal {
       const decision = this.decision();
       const evidencesIds = await this.upload();
       await this.dialog.dismiss({ decision: { ...decision, evidencesIds } });
-    }, this.evidence.tellFailure);
+    }, this.evidence.showFailure);
   }
 
   /** What the server has from a decision that came to nothing isn't sent again. */

@@ -85,6 +85,6 @@ export class CreateCampaignResultComponent {
 
   private upload(file: File) {
     if (this.life.destroyed) return undefined;
-    return this.uploading.run(() => this.evidence.upload([file]), this.evidence.tellFailure);
+    return this.uploading.run(() => this.evidence.upload([file]), this.evidence.showFailure);
   }
 }

@@ -29,7 +29,7 @@ export function evidenceUpload() {
     },
 
     /** For the `onFailure` of `pageAction().run`: in the server's words, if it has any. */
-    tellFailure(this: void, error: unknown) {
+    showFailure(this: void, error: unknown) {
       const text = error instanceof Refusal ? error.message : AppMessages.EVIDENCE_FAILED;
       showError(utility, error, text);
     },
