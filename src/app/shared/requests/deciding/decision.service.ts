@@ -60,7 +60,7 @@ export class DecisionService {
     {
       dates: datesOf,
       extraDetails,
-      onSuccess = this.praise,
+      onSuccess = this.showSuccess,
       onFailure = this.tellFailure,
     }: DecisionOptions,
   ) {
@@ -113,7 +113,7 @@ export class DecisionService {
     return this.forms.ask<DecisionBody>(`${action} Action`, subject, loadDialog, inputs);
   }
 
-  private readonly praise = (context: ActionContext) => {
+  private readonly showSuccess = (context: ActionContext) => {
     const message = AppMessages.SUCCESS_REQUEST_DECISION;
     return this.utility.displayGenericAlert({ type: 'success', message, context });
   };
