@@ -61,7 +61,7 @@ export class DecisionService {
       dates: datesOf,
       extraDetails,
       onSuccess = this.showSuccess,
-      onFailure = this.tellFailure,
+      onFailure = this.showFailure,
     }: DecisionOptions,
   ) {
     const subject = requestSubject(request);
@@ -118,6 +118,6 @@ export class DecisionService {
     return this.utility.displayGenericAlert({ type: 'success', message, context });
   };
 
-  private readonly tellFailure = (error: unknown, context: ActionContext) =>
+  private readonly showFailure = (error: unknown, context: ActionContext) =>
     showError(this.utility, error, serverText(error), context);
 }
