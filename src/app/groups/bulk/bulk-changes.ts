@@ -27,7 +27,7 @@ import { DraftStore } from '../../core/storage/draft-store';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/constants/message-constants';
 import {
-  changesOf,
+  groupChangesKey,
   CHANGE_REFUSED,
   confirmChange,
   confirmsDeletion,
@@ -116,7 +116,7 @@ export class BulkChanges {
       const reply = await firstValueFrom(this.gss.renameGroup(group.connectorID, group.id, body));
       // After a refusal the group is still chosen, for another name.
       throwIfRefused(reply, CHANGE_REFUSED);
-      this.drafts.delete(changesOf([group]));
+      this.drafts.delete(groupChangesKey([group]));
       if (asAdmin) this.gss.changeListed(group.id, { ...group, name: body.name ?? group.name });
       await this.end(texts.rename[asAdmin ? 'done' : 'asked']);
     });
@@ -131,7 +131,7 @@ export class BulkChanges {
       const { expirationDate, asAdmin } = data;
       await this.sendToEach(work, byConnector(groups), asAdmin, {
         ...texts.expiration,
-        entered: changesOf(groups),
+        entered: groupChangesKey(groups),
         send: (connectorId, groupIds) =>
           this.gss.changeMultipleGroupExpiration(connectorId, {
             groupIds,

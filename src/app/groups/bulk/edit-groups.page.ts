@@ -11,7 +11,7 @@ import { onBackButton } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { DraftStore, savedDraft } from '../../core/storage/draft-store';
-import { changesOf, loadConfirmation, groupNames } from '../../shared/groups/confirm-change';
+import { groupChangesKey, loadConfirmation, groupNames } from '../../shared/groups/confirm-change';
 import {
   GroupFiltersDto,
   isAnswerTo,
@@ -185,7 +185,7 @@ export class EditGroupsPage {
     const selected = toggledGroup(this.selectedGroups(), group);
     // The one group to rename may be out of sight after a search.
     this.selectedGroups.set(this.action.step === 'rename' ? selected.slice(-1) : selected);
-    this.store.startNewDraft(changesOf(this.selectedGroups()));
+    this.store.startNewDraft(groupChangesKey(this.selectedGroups()));
   }
 
   protected unselectUser(user: UserRow) {

@@ -17,7 +17,7 @@ import { MenuId } from '../../core/constants/menu-ids';
 import { MenuItems } from '../../core/constants/menu-items';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import { allManagedGroups } from '../../shared/groups/all-managed-groups';
-import { changesOf } from '../../shared/groups/confirm-change';
+import { groupChangesKey } from '../../shared/groups/confirm-change';
 import {
   GroupFiltersDto,
   isAnswerTo,
@@ -160,7 +160,7 @@ export class GroupsPage {
   }
 
   protected open(group: ManagedGroup) {
-    this.drafts.startNewDraft(changesOf([group]));
+    this.drafts.startNewDraft(groupChangesKey([group]));
     // An older record of it may be kept as a nested group's, which a reload would prefer.
     updateStoredGroup(this.gss, this.storage, group.id, group);
     this.storage.localSet(StorageKeys.SELECTED_GROUP, group);

@@ -26,7 +26,7 @@ export const groupNames = (groups: readonly ManagedGroup[]) => firstFew(groups.m
  * Name under which `DraftStore` keeps what was entered for changes of these groups, until one is carried out. Call `startNewDraft`
  * with it when the user selects the groups.
  */
-export const changesOf = (groups: readonly ManagedGroup[]) =>
+export const groupChangesKey = (groups: readonly ManagedGroup[]) =>
   `group changes ${groups.map(({ id }) => id).join()}`;
 
 /**

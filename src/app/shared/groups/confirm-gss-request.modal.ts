@@ -21,7 +21,7 @@ import { QuillonDatepickerComponent } from '../dates/quillon-datepicker.componen
 import { DialogFrameComponent } from '../forms/dialog-frame.component';
 import { WorkflowChoice } from '../requests/deciding/workflow-choice';
 import {
-  changesOf,
+  groupChangesKey,
   changeTitles,
   daysAhead,
   isValidExpiration,
@@ -81,7 +81,7 @@ export class ConfirmGssRequestModal {
   readonly isAnswered = input(false);
 
   /** After a refusal it begins with what was entered. */
-  private readonly entered = savedDraft(() => changesOf(this.selectedGroups()));
+  private readonly entered = savedDraft(() => groupChangesKey(this.selectedGroups()));
   /** By the kind of change, because each asks for other fields. */
   private readonly edits = this.entered.field(
     'fields',

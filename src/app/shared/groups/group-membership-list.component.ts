@@ -15,7 +15,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/constants/message-constants';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import { LongListComponent } from '../list/long-list.component';
-import { changesOf } from './confirm-change';
+import { groupChangesKey } from './confirm-change';
 import { showGroup } from './show-group';
 
 type WriteDate = (text: string) => string;
@@ -88,7 +88,7 @@ export class GroupMembershipListComponent {
     this.storage.localSet(StorageKeys.SELECTED_NESTED_GROUP, group);
     const page = pages[fromPage];
     if (!page) return;
-    this.drafts.startNewDraft(changesOf([group as ManagedGroup]));
+    this.drafts.startNewDraft(groupChangesKey([group as ManagedGroup]));
     const queryParams = { fromPage, isEditable: 'false', nested: 'true' };
     await this.router.navigate([page], { queryParams });
   }

@@ -14,7 +14,12 @@ import { DraftStore } from '../../../core/storage/draft-store';
 import { StorageService } from '../../../core/storage/storage.service';
 import { MenuId } from '../../../core/constants/menu-ids';
 import { WorkflowChoice } from '../../requests/deciding/workflow-choice';
-import { changesOf, CHANGE_REFUSED, confirmChange, confirmsDeletion } from '../confirm-change';
+import {
+  groupChangesKey,
+  CHANGE_REFUSED,
+  confirmChange,
+  confirmsDeletion,
+} from '../confirm-change';
 import { replaceGroup } from '../stored-group';
 
 export function withExpiration(group: ManagedGroup, expirationDateTime?: string): ManagedGroup {
@@ -106,7 +111,7 @@ export class GroupChanges {
   private async send(change: Change, group: ManagedGroup, body: GroupRequestData, next: string) {
     const reply = await firstValueFrom(this.gss[change.call](group.connectorID, group.id, body));
     throwIfRefused(reply, CHANGE_REFUSED);
-    this.drafts.delete(changesOf([group]));
+    this.drafts.delete(groupChangesKey([group]));
     this.gss.updateGroups = true;
     // The browser's way back leads to this group's pages, which would show it and save it as it was.
     if (body.asAdmin) {
