@@ -36,7 +36,7 @@ export class AssistedPasswordChange implements PasswordChange {
   resume() {
     this.targets.resumeSession();
     const user = this.targets.stored();
-    const connectors = user && this.accounts.of(user);
+    const connectors = user && this.accounts.get(user);
     return user && connectors ? { ...user, connectors } : undefined;
   }
 

@@ -25,7 +25,7 @@ export class TargetAccounts {
   }
 
   /** Undefined when they aren't known. An empty list is one. */
-  of({ domain, userId }: PersonId) {
+  get({ domain, userId }: PersonId) {
     // After a reload they are only in storage.
     const isTheirs = this.hd.userOfConnectors === personKey(domain, userId);
     return isTheirs && this.hd.userConnectors.length
