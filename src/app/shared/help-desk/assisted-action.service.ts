@@ -127,7 +127,7 @@ export class AssistedActionService {
     const asked = firstValueFrom(this.people.getConnectors(target, true));
     const reply = await asked.catch(() => undefined);
     signal.throwIfAborted();
-    this.accounts.keep(target, reply?.response.systemConnectors ?? []);
+    this.accounts.set(target, reply?.response.systemConnectors ?? []);
   }
 
   private async praise(

@@ -12,7 +12,7 @@ export class TargetAccounts {
   private readonly hd = inject(HdService);
   private readonly storage = inject(StorageService);
 
-  keep({ domain, userId }: PersonId, accounts: AccountRecord[]) {
+  set({ domain, userId }: PersonId, accounts: AccountRecord[]) {
     this.storage.localSet(StorageKeys.HD_USER_CONNECTORS, accounts);
     this.hd.userConnectors = accounts;
     this.hd.userOfConnectors = personKey(domain, userId);

@@ -123,7 +123,7 @@ export class UserSummaryComponent {
       const { userOfConnectors: former } = this.helpDesk;
       // Until this person's accounts have come, nobody may work on those of the person before.
       const isOutdated = this.connectorsLoad.isLoading() && !!former && former !== key;
-      if (accounts || isOutdated) this.targetAccounts.keep(person, accounts ?? []);
+      if (accounts || isOutdated) this.targetAccounts.set(person, accounts ?? []);
     });
   }
 
