@@ -5,7 +5,7 @@ import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { PASSWORD_CHANGE } from '../shared/passwords/password-change';
 import { AssistedPasswordChange } from './assisted-password-change';
-import { provenTarget, targetUser } from '../shared/help-desk/target.service';
+import { verifiedTarget, targetUser } from '../shared/help-desk/target.service';
 
 const page = lazyPages(() => import('./pages'));
 
@@ -16,7 +16,7 @@ const isEntry = (route: ActivatedRouteSnapshot) =>
   !!entryOf(route) || inject(Router).parseUrl('/mainmenu');
 
 const aboutTarget = { title, canActivate: [isEntry, targetUser.guard] };
-const inSession = { title, canActivate: [isEntry, provenTarget] };
+const inSession = { title, canActivate: [isEntry, verifiedTarget] };
 
 export default [
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },

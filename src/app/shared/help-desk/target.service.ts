@@ -33,7 +33,7 @@ export const helpDeskDraftKey = (subModule: string, { domain, userId }: PersonId
   `help desk ${subModule} ${personKey(domain, userId)}`;
 
 /** For the pages that act in somebody's session: whoever was picked since has to prove who they are first. */
-export function provenTarget(route: ActivatedRouteSnapshot) {
+export function verifiedTarget(route: ActivatedRouteSnapshot) {
   const isProven = targetUser.read(route)?.provenIn === inject(TargetService).storedSession;
   return isProven || inject(Router).parseUrl(selectorOf(route));
 }
