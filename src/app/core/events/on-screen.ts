@@ -99,7 +99,7 @@ export function onLeave(forget: () => void) {
 
 /**
  * What the header's back button does on this page, or the address that it leads to. The browser's Back does the same
- * while `isFurther`: at a later step of a page's own, it would leave with all that was chosen. Call it while the page is
+ * while `isLaterStep`: at a later step of a page's own, it would leave with all that was chosen. Call it while the page is
  * being constructed.
  */
 export function onBackButton(back: string | (() => void), isLaterStep?: () => boolean) {

@@ -42,7 +42,7 @@ export function pageAction(subject?: () => string | undefined) {
     /**
      * Does the task, a call or an async function, and gives its result. Undefined when it failed, or when another one
      * is still under way, so that this is dropped. A failure is told in a dialog, unless `onFailure` does that. A
-     * refusal is one too: `acceptedChange` throws it.
+     * refusal is one too: `throwIfRefused` throws it.
      */
     async run<Result>(
       task: (context: ActionContext) => ObservableInput<Result>,
