@@ -14,7 +14,7 @@ import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-slots.directive';
 import { SelectionBarComponent } from '../shared/list/selection-bar.component';
 import { adminDecisions, isFinal } from '../shared/requests/deciding/action-labels';
-import { bulkDecision } from '../shared/requests/deciding/deciding-on-many';
+import { bulkDecision } from '../shared/requests/deciding/bulk-decision';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
 import { subjectNames, requestSubject } from '../shared/requests/deciding/decision-subject';
 import { DecisionService } from '../shared/requests/deciding/decision.service';

@@ -18,7 +18,7 @@ import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-
 import { RowActionsComponent } from '../shared/list/row-actions.component';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
-import { bulkSelectionKey } from '../shared/requests/deciding/deciding-on-many';
+import { bulkSelectionKey } from '../shared/requests/deciding/bulk-decision';
 import { ApproverExportService } from '../shared/requests/exports/approver-export.service';
 import { ApproverListItemComponent } from '../shared/requests/rows/approver-list-item.component';
 import type { ApproverDetail } from '../shared/requests/lists/approver-detail';

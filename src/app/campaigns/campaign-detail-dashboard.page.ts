@@ -17,7 +17,7 @@ import { DraftStore } from '../core/storage/draft-store';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';
-import { showListError } from '../shared/list/tell-list-failure';
+import { showListError } from '../shared/list/show-list-error';
 import { wholeList } from '../shared/list/whole-list';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { CAMPAIGN_DASHBOARD, CampaignStatus, wizardOf, type Campaign } from './campaign';

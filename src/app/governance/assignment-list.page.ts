@@ -18,7 +18,7 @@ import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-
 import { RowActionsComponent } from '../shared/list/row-actions.component';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
-import { showListError } from '../shared/list/tell-list-failure';
+import { showListError } from '../shared/list/show-list-error';
 import { wholeList } from '../shared/list/whole-list';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { differencesAmong } from '../shared/requests/rows/assignment-people';

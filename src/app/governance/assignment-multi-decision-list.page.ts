@@ -18,9 +18,9 @@ import { AssignmentDecisionType, decisionNames } from '../core/constants/assignm
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';
 import { SelectionBarComponent } from '../shared/list/selection-bar.component';
-import { showListError } from '../shared/list/tell-list-failure';
+import { showListError } from '../shared/list/show-list-error';
 import { wholeList } from '../shared/list/whole-list';
-import { bulkDecision } from '../shared/requests/deciding/deciding-on-many';
+import { bulkDecision } from '../shared/requests/deciding/bulk-decision';
 import { assignmentSubject } from '../shared/requests/deciding/decision-subject';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';

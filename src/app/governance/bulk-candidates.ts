@@ -1,6 +1,6 @@
 import { computed } from '@angular/core';
 import { savedDraft } from '../core/storage/draft-store';
-import { bulkSelectionKey } from '../shared/requests/deciding/deciding-on-many';
+import { bulkSelectionKey } from '../shared/requests/deciding/bulk-decision';
 
 export const ASSIGNMENT_LIST = '/ag/v3/assignments';
 

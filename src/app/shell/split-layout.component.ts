@@ -4,10 +4,10 @@ import { NavigationEnd, NavigationError, NavigationSkipped, Router } from '@angu
 import { NavController } from '@ionic/angular/common';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { filter, map } from 'rxjs';
-import { hasResolved } from '../core/events/after';
+import { hasResolved } from '../core/events/has-resolved';
 import { firstPageRendered } from '../core/events/first-page-rendered';
 import { addLayer, removeLayer } from '../core/events/history-steps';
-import { createQueue } from '../core/events/in-turn';
+import { createQueue } from '../core/events/create-queue';
 import { onLogout } from '../core/events/on-logout';
 import { yieldBriefly } from '../core/events/pause';
 import { showNotLoaded } from '../core/feedback/show-error';

@@ -7,7 +7,7 @@ import type { UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { Refusal } from '../../core/http/outcome';
 import { pagedList } from '../../shared/list/paged-list';
-import { showListError } from '../../shared/list/tell-list-failure';
+import { showListError } from '../../shared/list/show-list-error';
 import { partyOfUser, withoutTaken, type Taken } from './party';
 import { PartyPickerComponent } from './party-picker.component';
 

@@ -8,7 +8,7 @@ import { inject } from '@angular/core';
 import { catchError, tap, timeout, TimeoutError } from 'rxjs';
 import { RecordChanges } from '../events/record-changes';
 import { UtilityService } from '../feedback/utility.service';
-import { PendingChanges } from './changes-under-way';
+import { PendingChanges } from './pending-changes';
 import { NoResponse } from './refusal';
 import { NO_RESPONSE_MESSAGE, EXTRA_TIMEOUT } from './request-options';
 import { startsOrEndsSession } from './servers';

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { PhoneShell } from '../device/phone-shell';
 import { CloudDocumentStore } from '../cloud-store/cloud-document-store';
-import { createQueue } from '../events/in-turn';
+import { createQueue } from '../events/create-queue';
 import { loaderHeader, noRefresh } from '../http/request-options';
 import { BADGE_REFRESH_PATH } from '../http/servers';
 import { personKey, type DecodedUserData } from '../session/access-token';

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { PhoneShell } from '../device/phone-shell';
-import { createQueue } from '../events/in-turn';
+import { createQueue } from '../events/create-queue';
 import { loadOnce } from '../events/load-once';
 import { cloud } from '../providers';
 import type { PushHandlers, PushProvider } from './push-provider';

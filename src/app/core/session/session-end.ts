@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { UtilityService } from '../feedback/utility.service';
-import { PendingChanges } from '../http/changes-under-way';
+import { PendingChanges } from '../http/pending-changes';
 import { AuthService } from './auth.service';
 
 /** In ms. A call that goes out so soon after a press belongs to what was pressed. */

@@ -19,7 +19,7 @@ import { SelectionBarComponent } from '../../shared/list/selection-bar.component
 import { actionLabels } from '../../shared/requests/deciding/action-labels';
 import type { ConfirmActionResult } from '../../shared/requests/deciding/confirm-action.modal';
 import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
-import { bulkDecision } from '../../shared/requests/deciding/deciding-on-many';
+import { bulkDecision } from '../../shared/requests/deciding/bulk-decision';
 import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
 import { itemSubject } from '../../shared/requests/deciding/decision-subject';
 import { bulkResults } from '../../shared/requests/deciding/row-results';

@@ -18,7 +18,7 @@ import { ListPlaceholderDirective, ListRowDirective } from '../../shared/list/li
 import { RowActionsComponent } from '../../shared/list/row-actions.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
-import { bulkSelectionKey } from '../../shared/requests/deciding/deciding-on-many';
+import { bulkSelectionKey } from '../../shared/requests/deciding/bulk-decision';
 import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
 import { ItemListExportService } from '../../shared/requests/exports/item-list-export.service';
 import type { ApproverDetail } from '../../shared/requests/lists/approver-detail';

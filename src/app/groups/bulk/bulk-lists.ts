@@ -5,7 +5,7 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { userKey, type UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../shared/list/paged-list';
-import { showListError } from '../../shared/list/tell-list-failure';
+import { showListError } from '../../shared/list/show-list-error';
 import { wholeList } from '../../shared/list/whole-list';
 import type { Tab } from './bulk-actions';
 

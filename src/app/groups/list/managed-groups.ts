@@ -7,7 +7,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { createDuplicateCheck } from '../../core/formats/duplicate-check';
 import { mergePage } from '../../shared/list/merge-page';
 import { pagedList, type PagedList } from '../../shared/list/paged-list';
-import { showListError } from '../../shared/list/tell-list-failure';
+import { showListError } from '../../shared/list/show-list-error';
 
 const PAGE_SIZE = 50;
 const idOf = ({ id }: ManagedGroup) => id;

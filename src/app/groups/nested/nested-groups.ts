@@ -4,7 +4,7 @@ import { withPicture, type ManagedGroup } from '../../core/api/groups/group-reco
 import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pagedList } from '../../shared/list/paged-list';
-import { showListError } from '../../shared/list/tell-list-failure';
+import { showListError } from '../../shared/list/show-list-error';
 
 export const NONE_NESTED = 'There were no group memberships in this group.';
 

@@ -5,7 +5,7 @@ import { onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { OwnerSortOptions } from '../../core/people/group-owner';
 import { pagedList, type Page } from '../../shared/list/paged-list';
-import { showListError } from '../../shared/list/tell-list-failure';
+import { showListError } from '../../shared/list/show-list-error';
 import type { UserSort } from '../../shared/people/choose/user-picker.component';
 
 export interface PeopleSearch {

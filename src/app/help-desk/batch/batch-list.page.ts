@@ -17,7 +17,7 @@ import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
-import { showListError } from '../../shared/list/tell-list-failure';
+import { showListError } from '../../shared/list/show-list-error';
 import { wholeList } from '../../shared/list/whole-list';
 import { batchJobList, JOB_LIST, sortTypeArray, type BatchJob, type JobSort } from './batch-job';
 import { succeeded, BprService } from './bpr.service';

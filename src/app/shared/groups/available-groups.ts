@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { guidOf, withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { showListError } from '../list/tell-list-failure';
+import { showListError } from '../list/show-list-error';
 import { wholeList } from '../list/whole-list';
 
 export interface GroupSearch {

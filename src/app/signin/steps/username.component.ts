@@ -4,7 +4,7 @@ import { LazyIcon } from '../../core/ui/lazy-icon.component';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { PhoneShell } from '../../core/device/phone-shell';
-import { hasResolved } from '../../core/events/after';
+import { hasResolved } from '../../core/events/has-resolved';
 import { firstPageRendered } from '../../core/events/first-page-rendered';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';

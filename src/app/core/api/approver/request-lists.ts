@@ -1,5 +1,5 @@
 import { map, switchMap } from 'rxjs';
-import { parseListInWorker } from '../../http/long-list';
+import { parseListInWorker } from '../../http/parse-list-in-worker';
 import { loaderHeader } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';

@@ -6,7 +6,7 @@ import { withPicture, type GroupRecord } from '../../../core/api/groups/group-re
 import { userKey, type UserRow } from '../../../core/api/users/user-record';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../list/paged-list';
-import { showListError } from '../../list/tell-list-failure';
+import { showListError } from '../../list/show-list-error';
 
 /** The request that a list belongs to. */
 export interface Requested {

@@ -13,7 +13,7 @@ import {
 } from '../../../core/api/approver/request-record';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../list/paged-list';
-import { showListError } from '../../list/tell-list-failure';
+import { showListError } from '../../list/show-list-error';
 
 /** What the rows can be filtered by. */
 export type RowGroups = Pick<FulfilmentListResult, 'distinctRequests' | 'uniqueCount'>;
