@@ -253,18 +253,21 @@ export class ApproverDetailPage {
 
   protected async presentActionSheet() {
     const request = this.displayedRequest()!;
-    const chosen = await this.dialogs.showActionSheet<{ text: string; run: () => unknown }>(this.title(), [
-      ...markActions(request, (mark) =>
-        this.updateMark(request, mark, (change) =>
-          this.changedFields.update((current) => ({ ...current, ...change })),
+    const chosen = await this.dialogs.showActionSheet<{ text: string; run: () => unknown }>(
+      this.title(),
+      [
+        ...markActions(request, (mark) =>
+          this.updateMark(request, mark, (change) =>
+            this.changedFields.update((current) => ({ ...current, ...change })),
+          ),
         ),
-      ),
-      ...adminDecisions.map(({ text, key }) => ({
-        text,
-        run: () => this.presentActionPrompt(key),
-      })),
-      { text: 'Export data', run: () => this.openExportSheet() },
-    ]);
+        ...adminDecisions.map(({ text, key }) => ({
+          text,
+          run: () => this.presentActionPrompt(key),
+        })),
+        { text: 'Export data', run: () => this.openExportSheet() },
+      ],
+    );
     chosen?.run();
   }
 
