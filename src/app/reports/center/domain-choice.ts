@@ -1,9 +1,10 @@
 import { computed, inject, linkedSignal } from '@angular/core';
-import { map } from 'rxjs';
+import { catchError, map, of } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { ReportFilterType, type ReportFilter } from '../../core/api/reports/report.service';
 import { ConnectorService } from '../../core/api/users/connector.service';
 import { pageResource } from '../../core/http/page-resource';
+import { Refusal } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import type { Option } from '../../shared/forms/pick-list.modal';
 import { ofType } from './filter-values';
@@ -41,12 +42,20 @@ export function domainChoice(filters: () => ReportFilter[]) {
 
   const units = pageResource({
     params: () => (hasUnits() ? connectorId() : undefined),
-    load: (id) => gss.getOULevel(id, '').pipe(map(({ ouList }) => ouList)),
+    load: (id) =>
+      gss.getOULevel(id, '').pipe(
+        map(({ ouList }) => ({ ouList, refusal: '' })),
+        // If there is no response at all, the list silently offers only "All".
+        catchError((error: unknown) => {
+          if (error instanceof Refusal) return of({ ouList: [], refusal: error.message });
+          throw error;
+        }),
+      ),
     hidesErrorDialog: true,
   });
   const ouList = computed((): Option<string>[] => [
     { value: '', text: 'All' },
-    ...(units.value() ?? [])
+    ...(units.value()?.ouList ?? [])
       .filter(({ canonicalName }) => !canonicalName?.includes('Builtin'))
       .map(({ canonicalName, distinguishedName }) => ({
         value: distinguishedName,
@@ -66,6 +75,7 @@ export function domainChoice(filters: () => ReportFilter[]) {
     connectorId,
     /** Empty for all domains. */
     connectorName: computed(() => chosen()?.connectorName ?? ''),
+    units,
     ouList,
     selectedOU,
   };
