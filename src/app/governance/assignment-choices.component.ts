@@ -7,7 +7,7 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
 
-interface AssignmentChoices<Action> {
+interface AssignmentFilterValues<Action> {
   agTypeFilter: string;
   agActionFilter: Action[];
   filterCampaigns: string[];
@@ -56,9 +56,9 @@ interface AssignmentChoices<Action> {
     </div>
   `,
 })
-export class AssignmentChoicesComponent<Action extends string | number | null> {
-  readonly filter = input.required<AssignmentChoices<Action>>();
-  readonly changed = output<Partial<AssignmentChoices<Action>>>();
+export class AssignmentFilterFieldsComponent<Action extends string | number | null> {
+  readonly filter = input.required<AssignmentFilterValues<Action>>();
+  readonly changed = output<Partial<AssignmentFilterValues<Action>>>();
   readonly allActions = input.required<readonly Action[]>();
   readonly userCampaigns = input.required<readonly string[]>();
   /** How a decision is called, where that isn't its name. */
@@ -70,13 +70,13 @@ export class AssignmentChoicesComponent<Action extends string | number | null> {
       label: 'Actions',
       chosen: this.filter().agActionFilter,
       choose: (agActionFilter: Action[]) => this.changed.emit({ agActionFilter }),
-      options: optionsOf(this.allActions(), this.filter().agActionFilter, this.actionText()),
+      options: uniqueOptions(this.allActions(), this.filter().agActionFilter, this.actionText()),
     },
     {
       label: 'Campaigns',
       chosen: this.filter().filterCampaigns,
       choose: (filterCampaigns: string[]) => this.changed.emit({ filterCampaigns }),
-      options: optionsOf(this.userCampaigns(), this.filter().filterCampaigns, String),
+      options: uniqueOptions(this.userCampaigns(), this.filter().filterCampaigns, String),
     },
   ]);
 
@@ -86,14 +86,14 @@ export class AssignmentChoicesComponent<Action extends string | number | null> {
 }
 
 /** What is chosen stays on offer, though the list may no longer have it. What reads alike is offered once. */
-function optionsOf<Value>(
-  offered: readonly Value[],
+function uniqueOptions<Value>(
+  available: readonly Value[],
   chosen: readonly Value[],
   textOf: (value: Value) => string,
 ) {
-  const texts = new Set([...offered, ...chosen].map(textOf));
+  const texts = new Set([...available, ...chosen].map(textOf));
   return [...texts].map((text) => ({
     text,
-    value: [...chosen, ...offered].find((value) => textOf(value) === text)!,
+    value: [...chosen, ...available].find((value) => textOf(value) === text)!,
   }));
 }

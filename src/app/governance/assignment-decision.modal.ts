@@ -106,13 +106,13 @@ export class AssignmentDecisionModal {
     // Nobody else can be chosen in the owner's place.
     if (this.owner.failure()) return this.owner.reload();
     const { areCommentsRequired, isEvidenceRequired } = this.decisionConfig();
-    const needs = {
+    const requiredFields = {
       user: this.isReassigned(),
       comment: areCommentsRequired,
       evidence: isEvidenceRequired,
     };
     return this.confirming.run(async () => {
-      if (!(await this.fields().isComplete(needs))) return;
+      if (!(await this.fields().isComplete(requiredFields))) return;
       // What was checked is what is sent, whatever is typed while the files are on their way.
       const decision = this.decision();
       const evidencesIds = await this.upload();
@@ -124,9 +124,9 @@ export class AssignmentDecisionModal {
   private async upload() {
     const { evidenceIds, files } = this.form();
     const all = files();
-    const added = all.filter((file) => !evidenceIds.has(file));
-    const ids = await this.evidence.upload(added);
-    added.forEach((file, index) => evidenceIds.set(file, ids[index]));
+    const newFiles = all.filter((file) => !evidenceIds.has(file));
+    const ids = await this.evidence.upload(newFiles);
+    newFiles.forEach((file, index) => evidenceIds.set(file, ids[index]));
     return all.flatMap((file) => evidenceIds.get(file) ?? []);
   }
 

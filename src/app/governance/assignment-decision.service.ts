@@ -30,7 +30,7 @@ const loadDialog = () =>
 export class AssignmentDecisionService {
   private readonly forms = inject(DecisionForms);
   private readonly governance = inject(AccessGovernanceService);
-  private readonly refused = createDecisionRefusedDialog();
+  private readonly showRefusal = createDecisionRefusedDialog();
   private readonly utility = inject(UtilityService);
   private readonly router = inject(Router);
   private readonly untilLogout = logoutSignal();
@@ -65,7 +65,7 @@ export class AssignmentDecisionService {
     },
   ) {
     const { decisionConfig, isReturnToOwner = false } = inputs;
-    const session = this.untilLogout();
+    const logout = this.untilLogout();
     const heading = decisionTitle(decisionConfig.decisionType, isReturnToOwner);
     const answer = await this.forms.ask<{ decision: AssignmentDecision }>(
       heading,
@@ -73,7 +73,7 @@ export class AssignmentDecisionService {
       loadDialog,
       inputs,
     );
-    return session.aborted ? undefined : answer?.decision;
+    return logout.aborted ? undefined : answer?.decision;
   }
 
   /**
@@ -92,7 +92,7 @@ export class AssignmentDecisionService {
     try {
       const outcome = parseOutcome(await firstValueFrom(this.governance.postDecision(decision)));
       if (outcome.kind === 'refused') {
-        await this.refused(outcome.text, context);
+        await this.showRefusal(outcome.text, context);
         return 'refused';
       }
       this.forms.forget(subject);

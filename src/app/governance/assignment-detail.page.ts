@@ -36,13 +36,13 @@ import { AssignmentExportService } from './assignment-export.service';
 import { AssignmentRouteComponent } from './assignment-route.component';
 import { ASSIGNMENT_LIST } from './bulk-candidates';
 import {
-  furtherDecisions,
+  moreDecisionsOf,
   isDecisionAvailable,
   isCampaignOwner,
-  typesOf,
+  decisionTypesOf,
 } from './offered-decisions';
 
-const LIFECYCLE = 1;
+const LIFECYCLE_CAMPAIGN = 1;
 const loadHistory = () =>
   import('./history/attestation-history.page').then((m) => m.AttestationHistoryPage);
 
@@ -86,20 +86,23 @@ export class AssignmentDetailPage {
     () => ({ id: Number(this.id) }),
     assignmentRecordKey,
     this.deciding.isBusy,
-    () => this.isWaiting(),
+    () => this.checkIfDecidable(),
   );
 
-  protected readonly load = pageResource({
+  protected readonly loadedAssignment = pageResource({
     load: () => this.governance.getAssignment(this.id).pipe(map(requireResult)),
   });
-  protected readonly assignment = this.load.value;
+  protected readonly assignment = this.loadedAssignment.value;
   private readonly template = computed(() => this.assignment()?.campaign.campaignTemplate);
 
   protected readonly lastDecision = computed(
     () => decisionNames(this.assignment()?.lastDecisionType)?.longName,
   );
-  protected readonly info = computed((): Fact[] => [
-    ['Campaign Type:', this.template()?.campaignType === LIFECYCLE ? 'Lifecycle' : 'Import'],
+  protected readonly basicFacts = computed((): Fact[] => [
+    [
+      'Campaign Type:',
+      this.template()?.campaignType === LIFECYCLE_CAMPAIGN ? 'Lifecycle' : 'Import',
+    ],
     ['Description:', this.template()?.description, 'markup'],
     ['Entitlement Name:', this.assignment()?.entitlement.name],
     ['Is Critical:', this.assignment()?.entitlement.isCritical ? 'On' : 'Off'],
@@ -111,12 +114,12 @@ export class AssignmentDetailPage {
 
   protected readonly canOwnerReject = computed(() => {
     const assignment = this.assignment();
-    return !!assignment && this.isForOwner(assignment);
+    return !!assignment && this.canOwnerDecide(assignment);
   });
   /** What the two buttons are called, where the campaign offers them. */
   protected readonly buttons = computed(() => {
     const assignment = this.assignment()!;
-    const { approve, reject } = typesOf(assignment);
+    const { approve, reject } = decisionTypesOf(assignment);
     const nameOf = (type: AssignmentDecisionType) =>
       isDecisionAvailable(assignment, type) ? decisionNames(type)?.shortName : undefined;
     return { approve: nameOf(approve), deny: nameOf(reject) };
@@ -129,26 +132,26 @@ export class AssignmentDetailPage {
     onBackButton(() => goToPreviousPage(this.router, ASSIGNMENT_LIST));
   }
 
-  private isForOwner(assignment: Assignment) {
+  private canOwnerDecide(assignment: Assignment) {
     const isAccepted = assignment.lastDecisionType === AssignmentDecisionType.REVIEWER_ACCEPT;
     return isAccepted && isCampaignOwner(assignment, this.auth.getDecodedUserData());
   }
 
   private canDecide(assignment: Assignment) {
-    return assignment.userCanMakeDecision || this.isForOwner(assignment);
+    return assignment.userCanMakeDecision || this.canOwnerDecide(assignment);
   }
 
   /** Whether there is something left to decide. If so, the page shows what that is now. */
-  private isWaiting() {
-    const shown = this.assignment();
+  private checkIfDecidable() {
+    const displayed = this.assignment();
     // For who only looks at it, nothing is ever decided, and it stays in their list.
-    if (!shown || !this.canDecide(shown)) return EMPTY;
+    if (!displayed || !this.canDecide(displayed)) return EMPTY;
     return this.governance.getAssignment(this.id).pipe(
       map(requireResult),
       map((present) => {
-        const isWaiting = this.canDecide(present);
-        if (isWaiting) this.load.update(() => present);
-        return isWaiting;
+        const isDecidable = this.canDecide(present);
+        if (isDecidable) this.loadedAssignment.update(() => present);
+        return isDecidable;
       }),
     );
   }
@@ -162,7 +165,7 @@ export class AssignmentDetailPage {
   }
 
   protected decide(key: 'approve' | 'deny') {
-    const { approve, reject } = typesOf(this.assignment()!);
+    const { approve, reject } = decisionTypesOf(this.assignment()!);
     return this.presentActionPrompt(key === 'approve' ? approve : reject);
   }
 
@@ -171,9 +174,9 @@ export class AssignmentDetailPage {
   }
 
   protected async presentActionSheet(assignment: Assignment) {
-    const further = furtherDecisions(assignment, this.auth.getDecodedUserData());
+    const moreDecisions = moreDecisionsOf(assignment, this.auth.getDecodedUserData());
     const options: { text: string; run: () => unknown }[] = [
-      ...further.map(({ text, type, isReturnToOwner }) => ({
+      ...moreDecisions.map(({ text, type, isReturnToOwner }) => ({
         text,
         run: () => this.presentActionPrompt(type, isReturnToOwner),
       })),

@@ -52,9 +52,9 @@ export class AssignmentExportService {
   private async getDocumentDefinition(assignment: Assignment): Promise<PdfDocument> {
     const { campaign, isAuditorDecision, lastDecisionType, request } = assignment;
     const { name, description } = campaign.campaignTemplate;
-    const [requester, holder] = [requesterOf(assignment), holderOf(assignment)];
-    const people = await this.users.picturesOf([holder, requester]);
-    const personBlock = (
+    const [requester, assignmentUser] = [requesterOf(assignment), holderOf(assignment)];
+    const people = await this.users.picturesOf([assignmentUser, requester]);
+    const personSection = (
       title: string,
       { domain, userId }: AssignmentPerson,
       lines: PdfContent[],
@@ -72,16 +72,16 @@ export class AssignmentExportService {
         withLabel('Name', requester.displayName),
         withLabel('Email', requester.email),
       ];
-      content.push(personBlock('Submitting User:', requester, lines, 20));
+      content.push(personSection('Submitting User:', requester, lines, 20));
     }
-    if (holder) {
+    if (assignmentUser) {
       const lines = [
-        withLabel('Name', holder.displayName),
-        withLabel('Email', holder.email),
-        withLabel('Account', accountOf(holder)),
-        ...(await this.riskOf(holder)),
+        withLabel('Name', assignmentUser.displayName),
+        withLabel('Email', assignmentUser.email),
+        withLabel('Account', accountOf(assignmentUser)),
+        ...(await this.riskOf(assignmentUser)),
       ];
-      content.push(personBlock('Target User:', holder, lines, 15));
+      content.push(personSection('Target User:', assignmentUser, lines, 15));
     }
     const agData = {
       projectName: name,
@@ -112,8 +112,8 @@ export class AssignmentExportService {
   /** No line when the risk isn't known. */
   private async riskOf(person: AssignmentPerson): Promise<PdfContent[]> {
     if (!person.domain || !person.userId) return [];
-    const asked = this.people.getRisk(UserSummaryAuthType.APPROVER, person);
-    const score = await firstValueFrom(asked);
+    const riskRequest = this.people.getRisk(UserSummaryAuthType.APPROVER, person);
+    const score = await firstValueFrom(riskRequest);
     if (!score) return [];
     return [{ text: `Risk: ${score}`, bold: true, color: riskColor(score) }];
   }

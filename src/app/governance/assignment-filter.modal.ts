@@ -7,14 +7,14 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { decisionWord } from '../core/constants/assignment-decisions';
 import { DatePairComponent } from '../shared/dates/date-pair.component';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
-import { AssignmentChoicesComponent } from './assignment-choices.component';
+import { AssignmentFilterFieldsComponent } from './assignment-choices.component';
 import type { AssignmentFilter, FilterOptions } from './assignment-filter';
 
 /** Narrows the new access reviews. Closes with the changed filter; "Cancel" changes nothing. */
 @Component({
   selector: 'app-assignment-filter-modal',
   imports: [
-    AssignmentChoicesComponent,
+    AssignmentFilterFieldsComponent,
     DatePairComponent,
     DialogFrameComponent,
     IonContent,
@@ -32,9 +32,9 @@ export class AssignmentFilterModal {
   readonly choices = input.required<FilterOptions>();
 
   protected readonly decisionWord = decisionWord;
-  protected readonly changed = linkedSignal(() => this.filter());
+  protected readonly editedFilter = linkedSignal(() => this.filter());
 
   protected change(changes: Partial<AssignmentFilter>) {
-    this.changed.update((filter) => ({ ...filter, ...changes }));
+    this.editedFilter.update((filter) => ({ ...filter, ...changes }));
   }
 }

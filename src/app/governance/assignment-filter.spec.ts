@@ -7,7 +7,7 @@ import {
   noFilter,
   searchAssignments,
   sortByEnd,
-  wordsOf,
+  activeFiltersText,
   type AssignmentFilter,
 } from './assignment-filter';
 
@@ -71,13 +71,13 @@ describe('the filter of assignments', () => {
 it('names the active filters, but no dates of which one is missing', () => {
   const filter: AssignmentFilter = { ...noFilter, agActionFilter: [null, 4], isFlagView: true };
   const dates = { hasPeriod: true, fromFilterDate: '2026-05-01T00:00' };
-  expect(wordsOf({ ...filter, ...dates }, ' dock ')).toBe(
+  expect(activeFiltersText({ ...filter, ...dates }, ' dock ')).toBe(
     '"dock", Undecided, Approve, Only Flagged',
   );
-  expect(wordsOf({ ...noFilter, ...dates, toFilterDate: '2026-05-02T00:00' }, '')).toBe(
+  expect(activeFiltersText({ ...noFilter, ...dates, toFilterDate: '2026-05-02T00:00' }, '')).toBe(
     'Start: May 1, 2026, End: May 2, 2026',
   );
-  expect(wordsOf(noFilter, '')).toBe('');
+  expect(activeFiltersText(noFilter, '')).toBe('');
 });
 
 it.each([

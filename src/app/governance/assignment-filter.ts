@@ -32,7 +32,7 @@ export const noFilter: Readonly<AssignmentFilter> = {
 /** Half a period counts as none. */
 export function isDataFiltered(filter: AssignmentFilter) {
   return (
-    !!periodOf(filter) ||
+    !!createPeriodCheck(filter) ||
     filter.agTypeFilter !== 'All' ||
     filter.filterCampaigns.length > 0 ||
     filter.agActionFilter.length > 0 ||
@@ -42,7 +42,7 @@ export function isDataFiltered(filter: AssignmentFilter) {
 
 export function filterAssignments(assignments: readonly Assignment[], filter: AssignmentFilter) {
   const { agTypeFilter, agActionFilter, filterCampaigns, isFlagView } = filter;
-  const period = periodOf(filter);
+  const period = createPeriodCheck(filter);
   // Auditors and reviewers decide alike in one word, by types of their own.
   const actions = agActionFilter.map(decisionWord);
   return assignments.filter(
@@ -56,8 +56,8 @@ export function filterAssignments(assignments: readonly Assignment[], filter: As
 }
 
 /** Lists the active filters other than the campaign, for the page that they were passed to. */
-export function wordsOf(filter: AssignmentFilter, searchInput: string) {
-  const [fromFilterDate, toFilterDate] = periodOf(filter)
+export function activeFiltersText(filter: AssignmentFilter, searchInput: string) {
+  const [fromFilterDate, toFilterDate] = createPeriodCheck(filter)
     ? [filter.fromFilterDate, filter.toFilterDate]
     : ['', ''];
   return filterWords({
@@ -71,7 +71,7 @@ export function wordsOf(filter: AssignmentFilter, searchInput: string) {
 }
 
 /** Whether a moment lies in the filter's days, whichever of them was given first. */
-function periodOf({ hasPeriod, fromFilterDate, toFilterDate }: AssignmentFilter) {
+function createPeriodCheck({ hasPeriod, fromFilterDate, toFilterDate }: AssignmentFilter) {
   if (!hasPeriod || !fromFilterDate || !toFilterDate) return undefined;
   const [first, last] = [localDay(fromFilterDate), localDay(toFilterDate)].sort();
   const [start, end] = [Date.parse(`${first}T00:00`), Date.parse(`${last}T23:59`)];
@@ -80,7 +80,7 @@ function periodOf({ hasPeriod, fromFilterDate, toFilterDate }: AssignmentFilter)
 
 export function searchAssignments(assignments: readonly Assignment[], text: string) {
   if (!text.trim()) return [...assignments];
-  const wanted = text.toLowerCase();
+  const searchText = text.toLowerCase();
   return assignments.filter((assignment) => {
     const { campaign, user, request } = assignment;
     return [
@@ -94,7 +94,7 @@ export function searchAssignments(assignments: readonly Assignment[], text: stri
       user?.state,
       request?.requestingUserAccount,
       request?.requestingUserDisplayName,
-    ].some((each) => each?.toLowerCase().includes(wanted));
+    ].some((each) => each?.toLowerCase().includes(searchText));
   });
 }
 

@@ -8,17 +8,17 @@ import {
 import type { ListOnPaper } from '../shared/requests/exports/item-list-export.service';
 import type { AssignmentFilter } from './assignment-filter';
 
-interface Item {
+interface ExportRow {
   assignment: Assignment;
   submittingUser?: AssignmentPerson;
   targetUser?: AssignmentPerson;
 }
 
 /** What the filter lets through: how it is called, its rows in a document, and its records in a workbook. */
-export function exportOf(
+export function assignmentListExport(
   assignments: readonly Assignment[],
   { agTypeFilter, isFlagView }: AssignmentFilter,
-): [ListOnPaper<Item>, Item[], object[]] {
+): [ListOnPaper<ExportRow>, ExportRow[], object[]] {
   const kind = agTypeFilter + (isFlagView ? ' (Only flagged)' : '');
   return [
     {
@@ -33,19 +33,25 @@ export function exportOf(
     assignments.map((assignment) => ({
       assignment,
       submittingUser: requesterOf(assignment),
-      targetUser: knownOf(holderOf(assignment)),
+      targetUser: withoutUnknownName(holderOf(assignment)),
     })),
-    assignments.map(recordOf),
+    assignments.map(toWorkbookRecord),
   ];
 }
 
 /** Without a user id nothing but the address tells who it is. */
-function knownOf(person: AssignmentPerson | undefined) {
+function withoutUnknownName(person: AssignmentPerson | undefined) {
   return person && !person.userId ? { ...person, domain: '', displayName: '' } : person;
 }
 
 /** As the server sends it. Records without a name of their own, which would be empty cells, are put in words. */
-function recordOf({ campaign, request, flags, connectorAttributes, ...record }: Assignment) {
+function toWorkbookRecord({
+  campaign,
+  request,
+  flags,
+  connectorAttributes,
+  ...record
+}: Assignment) {
   return {
     ...record,
     campaign: campaign.campaignTemplate.name,

@@ -33,10 +33,10 @@ import {
   noFilter,
   searchAssignments,
   sortByEnd,
-  wordsOf,
+  activeFiltersText,
   type AssignmentFilter,
 } from './assignment-filter';
-import { exportOf } from './assignment-list-export';
+import { assignmentListExport } from './assignment-list-export';
 import { AssignmentRowActions } from './assignment-row-actions';
 import { bulkCandidates } from './bulk-candidates';
 
@@ -80,7 +80,7 @@ export class AssignmentListPage {
   private readonly filter = signal(noFilter);
   private readonly searchInput = signal('');
   /** Those that passed when they were last filtered. One whose mark is turned since then stays in its place. */
-  private readonly passed = signal<ReadonlySet<number>>(new Set());
+  private readonly matchingIds = signal<ReadonlySet<number>>(new Set());
 
   protected readonly list = wholeList({
     load: () => this.getAssignments(),
@@ -93,7 +93,7 @@ export class AssignmentListPage {
   });
   /** Also those that the present mode leaves out. */
   protected readonly filtered = computed((): Assignment[] => {
-    return this.sorted(this.list.all().filter(({ id }) => this.passed().has(id)));
+    return this.sorted(this.list.all().filter(({ id }) => this.matchingIds().has(id)));
   });
   /** What the loaded assignments can be filtered by. */
   protected readonly choices = computed(() => filterOptionsOf(this.list.all()));
@@ -102,7 +102,7 @@ export class AssignmentListPage {
     list: this.list,
     nameOf: (assignment) => this.nameOf(assignment),
   });
-  private readonly onOffer = bulkCandidates();
+  private readonly bulkCandidates = bulkCandidates();
   protected readonly isDataFiltered = computed(() => isDataFiltered(this.filter()));
   protected readonly emptyText = computed(() => {
     if (!this.list.all().length) return 'You do not have any pending assignments at this moment.';
@@ -133,19 +133,19 @@ export class AssignmentListPage {
     return this.governance.getAssignments().pipe(
       map(({ result }) => {
         const assignments = sortByEnd(requireReply(result));
-        this.apply(assignments);
+        this.applyFilter(assignments);
         return assignments;
       }),
       showListError(this.utility),
     );
   }
 
-  private apply(assignments: readonly Assignment[] = this.list.all()) {
-    const found = this.find(assignments, this.filter());
-    this.passed.set(new Set(found.map(({ id }) => id)));
+  private applyFilter(assignments: readonly Assignment[] = this.list.all()) {
+    const found = this.filterAndSearch(assignments, this.filter());
+    this.matchingIds.set(new Set(found.map(({ id }) => id)));
   }
 
-  private find(assignments: readonly Assignment[], filter: AssignmentFilter) {
+  private filterAndSearch(assignments: readonly Assignment[], filter: AssignmentFilter) {
     return searchAssignments(filterAssignments(assignments, filter), this.searchInput());
   }
 
@@ -156,12 +156,12 @@ export class AssignmentListPage {
 
   protected search(text: string) {
     this.searchInput.set(text);
-    this.apply();
+    this.applyFilter();
   }
 
   protected sort(sortType: (typeof sortTypes)[number]) {
     this.sortType.set(sortType);
-    this.apply();
+    this.applyFilter();
   }
 
   protected async chooseFilter() {
@@ -173,7 +173,7 @@ export class AssignmentListPage {
     );
     if (!filter) return;
     this.filter.set(filter);
-    this.apply();
+    this.applyFilter();
   }
 
   /** As a decision on it will name it. */
@@ -198,19 +198,19 @@ export class AssignmentListPage {
     if (campaign === undefined) return;
     this.searchField().searchNow();
     const filter = this.filter();
-    const found = this.find(this.list.all(), ofCampaigns([campaign])(filter));
-    const toEdit = this.sorted(found);
-    this.governance.assignmentsToEdit = toEdit;
-    this.onOffer.offer({
-      ids: toEdit.map(({ id }) => id),
+    const found = this.filterAndSearch(this.list.all(), withCampaigns([campaign])(filter));
+    const candidates = this.sorted(found);
+    this.governance.assignmentsToEdit = candidates;
+    this.bulkCandidates.setCandidates({
+      ids: candidates.map(({ id }) => id),
       campaign,
-      filterWords: wordsOf(filter, this.searchInput()),
+      filterWords: activeFiltersText(filter, this.searchInput()),
     });
     const isOpen = await this.router.navigate(['/ag/v3/assignments/edit'], {
       queryParams: { selectedView: this.selectedView(), viewType: this.topMenuState() },
     });
     // A campaign goes with its assignments, and comes back with none.
-    if (isOpen) this.filter.update(ofCampaigns([]));
+    if (isOpen) this.filter.update(withCampaigns([]));
   }
 
   private async chooseCampaign() {
@@ -220,10 +220,14 @@ export class AssignmentListPage {
 
   protected async openExportSheet() {
     const mode = await this.exports.chooseExportMode();
-    if (mode) await this.listExports.exportItems(mode, ...exportOf(this.filtered(), this.filter()));
+    if (mode)
+      await this.listExports.exportItems(
+        mode,
+        ...assignmentListExport(this.filtered(), this.filter()),
+      );
   }
 }
 
-function ofCampaigns(filterCampaigns: string[]) {
+function withCampaigns(filterCampaigns: string[]) {
   return (filter: AssignmentFilter): AssignmentFilter => ({ ...filter, filterCampaigns });
 }

@@ -27,8 +27,8 @@ import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-
 import { differencesAmong } from '../shared/requests/rows/assignment-people';
 import { AssignmentDecisionService } from './assignment-decision.service';
 import { ASSIGNMENT_LIST, bulkCandidates } from './bulk-candidates';
-import { multiResults } from './multi-results';
-import { configOf, isOwn, typesOf } from './offered-decisions';
+import { bulkDecisionResults } from './multi-results';
+import { decisionConfigOf, isOwnAccess, decisionTypesOf } from './offered-decisions';
 
 /** One decision on many assignments of a campaign. Those of auditors and of reviewers never go out together. */
 @Component({
@@ -53,15 +53,15 @@ export class AssignmentMultiDecisionListPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
-  protected readonly onOffer = bulkCandidates();
+  protected readonly bulkCandidates = bulkCandidates();
   protected readonly list = wholeList({
-    query: this.onOffer.ids,
+    query: this.bulkCandidates.ids,
     load: (ids) => this.load(ids),
     id: ({ id }) => id,
     recordKey: assignmentRecordKey,
     isHidden: ({ id }) => this.approverService.isHidden('review', id),
   });
-  protected readonly many = bulkDecision({
+  protected readonly bulkDecision = bulkDecision({
     list: this.list,
     subjectOf: (assignment) => assignmentSubject(assignment, this.differences()(assignment)),
     sideOf: ({ isAuditorDecision }) => isAuditorDecision,
@@ -72,31 +72,32 @@ export class AssignmentMultiDecisionListPage {
   });
   protected readonly differences = computed(() => differencesAmong(this.list.rows()));
   /** In the order in which they were ticked. */
-  private readonly picks = this.many.inSelectionOrder;
+  private readonly selectedAssignments = this.bulkDecision.inSelectionOrder;
 
   /** What else can be decided on all that are chosen. */
-  protected readonly further = computed(() => {
-    if (!this.picks().length) return [];
+  protected readonly moreDecisions = computed(() => {
+    if (!this.selectedAssignments().length) return [];
     const { AUDITOR_ALLOW } = AssignmentDecisionType;
     const me = this.auth.getDecodedUserData();
-    const isExcusable =
-      this.picks()[0].isAuditorDecision && !this.picks().some((pick) => isOwn(pick, me));
+    const canAllowException =
+      this.selectedAssignments()[0].isAuditorDecision &&
+      !this.selectedAssignments().some((pick) => isOwnAccess(pick, me));
     return [
       { text: 'Reassign', type: this.typeOf('reassign') },
-      ...(isExcusable ? [{ text: 'Allow Exception', type: AUDITOR_ALLOW }] : []),
+      ...(canAllowException ? [{ text: 'Allow Exception', type: AUDITOR_ALLOW }] : []),
     ].filter(({ type }) => this.isDecisionAvailableAndMulti(type));
   });
 
   ionViewWillEnter() {
-    if (!this.onOffer.ids()) void this.router.navigateByUrl(ASSIGNMENT_LIST);
+    if (!this.bulkCandidates.ids()) void this.router.navigateByUrl(ASSIGNMENT_LIST);
   }
 
   /** At first they come from the list before. Later on, others may have decided on some of them. */
   private load(ids: readonly number[]) {
-    const handedOver = this.governance.assignmentsToEdit;
+    const assignmentsFromList = this.governance.assignmentsToEdit;
     this.governance.assignmentsToEdit = undefined;
-    const present = handedOver?.length
-      ? of(handedOver)
+    const present = assignmentsFromList?.length
+      ? of(assignmentsFromList)
       : this.governance.getAssignments().pipe(
           map(({ result }) => {
             const assignments = new Map(requireReply(result).map((each) => [each.id, each]));
@@ -110,38 +111,38 @@ export class AssignmentMultiDecisionListPage {
   }
 
   private typeOf(kind: 'approve' | 'reject' | 'reassign') {
-    return typesOf(this.picks()[0])[kind];
+    return decisionTypesOf(this.selectedAssignments()[0])[kind];
   }
 
   private isDecisionAvailableAndMulti(type: AssignmentDecisionType) {
-    const config = configOf(this.picks()[0], type);
+    const config = decisionConfigOf(this.selectedAssignments()[0], type);
     return !!config?.isAvailable && config.isMultiSelect;
   }
 
   protected labelOf(kind: 'approve' | 'reject') {
-    if (!this.picks().length) return undefined;
+    if (!this.selectedAssignments().length) return undefined;
     const type = this.typeOf(kind);
     return this.isDecisionAvailableAndMulti(type) ? decisionNames(type)?.shortName : undefined;
   }
 
   protected async decide(kind: 'approve' | 'reject') {
     // The footer is still there for a moment once nothing is ticked any more.
-    if (this.many.count()) await this.presentActionPrompt(this.typeOf(kind));
+    if (this.bulkDecision.count()) await this.presentActionPrompt(this.typeOf(kind));
   }
 
   protected async presentActionSheet() {
     const chosen = await this.dialogs.showActionSheet(
-      `${this.many.count()} Selected`,
-      this.further(),
+      `${this.bulkDecision.count()} Selected`,
+      this.moreDecisions(),
     );
     if (chosen) await this.presentActionPrompt(chosen.type);
   }
 
   private presentActionPrompt(type: AssignmentDecisionType) {
-    const rows = this.picks();
-    return this.many.decide({
+    const rows = this.selectedAssignments();
+    return this.bulkDecision.decide({
       rows,
-      ask: () => this.decisions.askForMany(rows, configOf(rows[0], type)!),
+      ask: () => this.decisions.askForMany(rows, decisionConfigOf(rows[0], type)!),
       send: (decision: AssignmentDecision) => this.send(rows, decision),
     });
   }
@@ -162,6 +163,6 @@ export class AssignmentMultiDecisionListPage {
         DecisionType: decision.decisionType,
       }),
     );
-    return multiResults(reply, picks.length);
+    return bulkDecisionResults(reply, picks.length);
   }
 }

@@ -6,7 +6,7 @@ import { RouteComponent, type ShownStep } from '../shared/requests/sections/rout
 
 const APPROVED = 0;
 /** Not reached, or still waiting. */
-const UNDECIDED = [-1, 2];
+const UNDECIDED_ACTIONS = [-1, 2];
 
 /** Who once approved what is reviewed now. */
 @Component({
@@ -19,7 +19,7 @@ const UNDECIDED = [-1, 2];
         [isFoldable]="workflows().length > 1"
         [(isExpanded)]="workflowExpanded"
       >
-        <ol [appRoute]="shown()"></ol>
+        <ol [appRoute]="displayedSteps()"></ol>
       </app-folding-block>
     }
   `,
@@ -36,14 +36,14 @@ export class AssignmentRouteComponent {
     computation: () => false,
   });
   /** Expanded, one stands for all of the first step. */
-  protected readonly shown = computed(() =>
+  protected readonly displayedSteps = computed(() =>
     this.workflows()
       .filter(({ routeOrder }, at) => at === 0 || routeOrder !== 1 || !this.workflowExpanded())
-      .map(shownStep),
+      .map(toDisplayedStep),
   );
 }
 
-function shownStep(step: AssignmentRouteStep): ShownStep {
+function toDisplayedStep(step: AssignmentRouteStep): ShownStep {
   const { userDomain, userId, userName, userEmail, userTitle, actionType } = step;
   return {
     order: step.routeOrder,
@@ -55,7 +55,7 @@ function shownStep(step: AssignmentRouteStep): ShownStep {
       title: userTitle ?? '',
     },
     isApproved: actionType === APPROVED,
-    verdict: UNDECIDED.includes(actionType)
+    verdict: UNDECIDED_ACTIONS.includes(actionType)
       ? undefined
       : [
           ['Justification:', step.comment],

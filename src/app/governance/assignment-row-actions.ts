@@ -13,14 +13,14 @@ import type { Mark } from '../shared/requests/lists/marks';
 import { markActions, requestAction } from '../shared/requests/lists/request-actions';
 import { AssignmentDecisionService } from './assignment-decision.service';
 import {
-  configOf,
-  furtherDecisions,
+  decisionConfigOf,
+  moreDecisionsOf,
   isDecisionAvailable,
-  typesOf,
-  type FurtherDecision,
+  decisionTypesOf,
+  type MoreDecision,
 } from './offered-decisions';
 
-interface Source {
+interface AssignmentRows {
   /** `all` has also those that a filter leaves out. */
   list: PagedList<Assignment> & { all: Signal<Assignment[]> };
   nameOf: (assignment: Assignment) => string;
@@ -33,24 +33,24 @@ export class AssignmentRowActions {
   private readonly dialogs = inject(DialogService);
   private readonly governance = inject(AccessGovernanceService);
   private readonly utility = inject(UtilityService);
-  private readonly source: Source;
+  private readonly rows: AssignmentRows;
 
-  constructor(source: Source) {
-    this.source = source;
+  constructor(source: AssignmentRows) {
+    this.rows = source;
   }
 
   of(assignment: Assignment): RowAction[] {
     if (!assignment.userCanMakeDecision) return [];
-    const { approve, reject } = typesOf(assignment);
+    const { approve, reject } = decisionTypesOf(assignment);
     const decision = (kind: 'for' | 'against', type: AssignmentDecisionType) =>
       isDecisionAvailable(assignment, type)
         ? [requestAction(kind, decisionNames(type)!.shortName, () => this.decide(assignment, type))]
         : [];
-    const further = furtherDecisions(assignment, this.auth.getDecodedUserData());
+    const further = moreDecisionsOf(assignment, this.auth.getDecodedUserData());
     return [
       ...decision('for', approve),
       ...decision('against', reject),
-      ...markActions(marksOf(assignment), (mark) => this.turnMark(assignment, mark)),
+      ...markActions(marksOf(assignment), (mark) => this.toggleMark(assignment, mark)),
       ...(further.length
         ? [requestAction('more', 'More', () => this.moreActions(assignment, further))]
         : []),
@@ -70,7 +70,7 @@ export class AssignmentRowActions {
 
   /** Shows at once. Gives all marks of the assignment, as they are now. */
   private setMark(assignment: Assignment, mark: Mark, isSet: boolean) {
-    const { list } = this.source;
+    const { list } = this.rows;
     const present = list.all().find(({ id }) => id === assignment.id) ?? assignment;
     const flags = { ...marksOf(present), [mark]: isSet };
     list.update(assignment, { flags });
@@ -78,7 +78,7 @@ export class AssignmentRowActions {
   }
 
   /** What the server doesn't take is turned back. */
-  private turnMark(assignment: Assignment, mark: Mark) {
+  private toggleMark(assignment: Assignment, mark: Mark) {
     const isSet = !marksOf(assignment)[mark];
     const flags = this.setMark(assignment, mark, isSet);
     this.governance.changeAssignmentFlags({ ...flags, idAssignment: assignment.id }).subscribe({
@@ -89,8 +89,8 @@ export class AssignmentRowActions {
     });
   }
 
-  private async moreActions(assignment: Assignment, offered: FurtherDecision[]) {
-    const chosen = await this.dialogs.showActionSheet(this.source.nameOf(assignment), offered);
+  private async moreActions(assignment: Assignment, offered: MoreDecision[]) {
+    const chosen = await this.dialogs.showActionSheet(this.rows.nameOf(assignment), offered);
     if (chosen) await this.decide(assignment, chosen.type, chosen.isReturnToOwner);
   }
 
@@ -99,7 +99,7 @@ export class AssignmentRowActions {
     type: AssignmentDecisionType,
     isReturnToOwner = false,
   ) {
-    const config = configOf(assignment, type)!;
+    const config = decisionConfigOf(assignment, type)!;
     await this.decisions.decide(assignment, config, isReturnToOwner);
   }
 }

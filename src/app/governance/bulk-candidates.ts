@@ -4,7 +4,7 @@ import { bulkSelectionKey } from '../shared/requests/deciding/bulk-decision';
 
 export const ASSIGNMENT_LIST = '/ag/v3/assignments';
 
-interface Offer {
+interface CandidateSelection {
   ids: readonly number[];
   campaign: string;
   /** The other filters that were active in the list. Empty without any. */
@@ -17,15 +17,15 @@ interface Offer {
  */
 export function bulkCandidates() {
   const draft = savedDraft(() => bulkSelectionKey(ASSIGNMENT_LIST));
-  const offer = draft.field<Offer | undefined>('offered', () => undefined);
+  const candidates = draft.field<CandidateSelection | undefined>('offered', () => undefined);
   return {
-    ids: computed(() => offer()?.ids),
-    campaign: computed(() => offer()?.campaign),
-    filterWords: computed(() => offer()?.filterWords),
+    ids: computed(() => candidates()?.ids),
+    campaign: computed(() => candidates()?.campaign),
+    filterWords: computed(() => candidates()?.filterWords),
     /** Starts with nothing selected. */
-    offer(offered: Offer) {
+    setCandidates(candidateSelection: CandidateSelection) {
       draft.clear();
-      offer.set(offered);
+      candidates.set(candidateSelection);
     },
   };
 }

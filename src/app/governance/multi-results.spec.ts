@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { multiResults } from './multi-results';
+import { bulkDecisionResults } from './multi-results';
 
 const general = 'Something went wrong. Please try again later.';
 const results = (...texts: (string | null)[]) => texts.map((errorMessage) => ({ errorMessage }));
@@ -15,5 +15,5 @@ it.each([
   [[], undefined],
   ['<html>', undefined],
 ])('takes the answer %j to a decision on three for %j', (reply, refusals) => {
-  expect(multiResults(reply, 3)?.refusals).toEqual(refusals);
+  expect(bulkDecisionResults(reply, 3)?.refusals).toEqual(refusals);
 });

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { Assignment } from '../core/api/governance/assignment';
-import { furtherDecisions } from './offered-decisions';
+import { moreDecisionsOf } from './offered-decisions';
 
 const me = { UserPrimaryDomain: 'HARBOR', UserId: 'olga.park' };
 const [olga, paul] = ['olga.park', 'paul.quinn'].map((userId) => ({ domain: 'harbor', userId }));
@@ -38,5 +38,5 @@ it.each([
   const decisionsConfig = [null, ...offered];
   const campaign = { owner, campaignTemplate: { decisionsConfig } };
   const assignment = { isAuditorDecision, user, campaign } as unknown as Assignment;
-  expect(furtherDecisions(assignment, me).map(({ text }) => text)).toEqual(texts);
+  expect(moreDecisionsOf(assignment, me).map(({ text }) => text)).toEqual(texts);
 });

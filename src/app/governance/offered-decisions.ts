@@ -15,22 +15,22 @@ const reviewerTypes = {
 };
 
 /** Auditors and reviewers decide alike, but by types of their own. */
-export function typesOf({ isAuditorDecision }: Pick<Assignment, 'isAuditorDecision'>) {
+export function decisionTypesOf({ isAuditorDecision }: Pick<Assignment, 'isAuditorDecision'>) {
   return isAuditorDecision ? auditorTypes : reviewerTypes;
 }
 
 /** How the assignment's campaign offers a type of decision, if it knows it. */
-export function configOf({ campaign }: Assignment, type: AssignmentDecisionType) {
+export function decisionConfigOf({ campaign }: Assignment, type: AssignmentDecisionType) {
   const configs = campaign.campaignTemplate.decisionsConfig;
   return configs?.filter(isReply).find(({ decisionType }) => decisionType === type);
 }
 
 export function isDecisionAvailable(assignment: Assignment, type: AssignmentDecisionType) {
-  return !!configOf(assignment, type)?.isAvailable;
+  return !!decisionConfigOf(assignment, type)?.isAvailable;
 }
 
 /** Whether the assignment is about the signed-in person's own access. */
-export function isOwn({ user }: Assignment, signedIn: DecodedUserData | undefined) {
+export function isOwnAccess({ user }: Assignment, signedIn: DecodedUserData | undefined) {
   return isSignedIn(user, signedIn);
 }
 
@@ -38,21 +38,21 @@ export function isCampaignOwner({ campaign }: Assignment, signedIn: DecodedUserD
   return isSignedIn(campaign.owner, signedIn);
 }
 
-export interface FurtherDecision {
+export interface MoreDecision {
   text: string;
   type: AssignmentDecisionType;
   isReturnToOwner?: boolean;
 }
 
 /** What can be decided beside approving and rejecting. Nobody excuses themselves. */
-export function furtherDecisions(
+export function moreDecisionsOf(
   assignment: Assignment,
   signedIn: DecodedUserData | undefined,
-): FurtherDecision[] {
-  const { reassign } = typesOf(assignment);
+): MoreDecision[] {
+  const { reassign } = decisionTypesOf(assignment);
   const { AUDITOR_ALLOW } = AssignmentDecisionType;
-  const decisions: FurtherDecision[] = [{ text: 'Reassign', type: reassign }];
-  if (assignment.isAuditorDecision && !isOwn(assignment, signedIn))
+  const decisions: MoreDecision[] = [{ text: 'Reassign', type: reassign }];
+  if (assignment.isAuditorDecision && !isOwnAccess(assignment, signedIn))
     decisions.push({ text: 'Allow Exception', type: AUDITOR_ALLOW });
   if (!isCampaignOwner(assignment, signedIn))
     decisions.push({ text: 'Return to Campaign Owner', type: reassign, isReturnToOwner: true });

@@ -9,19 +9,19 @@ import { goToPreviousPage } from '../shared/forms/previous-page';
 import { groupShown, GROUP_LIST, replaceGroup } from '../shared/groups/stored-group';
 
 /** For the route of a page that shows a group. */
-export function hasGroupInHand(route: ActivatedRouteSnapshot) {
+export function hasRouteGroup(route: ActivatedRouteSnapshot) {
   const group = groupShown(inject(GssService), inject(StorageService), route);
   return !!group || inject(Router).parseUrl(GROUP_LIST);
 }
 
-export type GroupInHand = ReturnType<typeof groupInHand>;
+export type RouteGroup = ReturnType<typeof routeGroup>;
 
 /**
  * The group that a page's address names. It is read anew each time the page comes on screen, and changes only
  * when the record did. The step back leads to the page before, and without one to the group's `list`. Call it while the
- * page is being constructed, behind `hasGroupInHand`.
+ * page is being constructed, behind `hasRouteGroup`.
  */
-export function groupInHand(list?: 'owners' | 'members') {
+export function routeGroup(list?: 'owners' | 'members') {
   const route = inject(ActivatedRoute);
   const router = inject(Router);
   const gss = inject(GssService);
@@ -30,7 +30,7 @@ export function groupInHand(list?: 'owners' | 'members') {
     equal: (one, other) => JSON.stringify(one) === JSON.stringify(other),
   });
   onScreenChange((isOnScreen) => {
-    if (isOnScreen) group.update((known) => groupShown(gss, storage, route.snapshot) ?? known);
+    if (isOnScreen) group.update((current) => groupShown(gss, storage, route.snapshot) ?? current);
   });
 
   function goBack() {
@@ -44,8 +44,9 @@ export function groupInHand(list?: 'owners' | 'members') {
    * are stored belong to another group.
    */
   function isLastOpened() {
-    const last = gss.selectedGroup ?? storage.localGet<ManagedGroup>(StorageKeys.SELECTED_GROUP);
-    return last?.id === group().id;
+    const lastOpened =
+      gss.selectedGroup ?? storage.localGet<ManagedGroup>(StorageKeys.SELECTED_GROUP);
+    return lastOpened?.id === group().id;
   }
 
   return {

@@ -7,8 +7,8 @@ import { IonButton } from '@ionic/angular/ion-button';
   imports: [IonButton],
   host: { class: 'title-bar' },
   template: `
-    @if (chosenCount() !== undefined) {
-      @let isMany = chosenCount()! >= 2;
+    @if (selectedCount() !== undefined) {
+      @let isMany = selectedCount()! >= 2;
       <ion-button fill="clear" (click)="isMany ? unselectAll.emit() : selectAll.emit()">{{
         isMany ? 'Unselect All' : 'Select All'
       }}</ion-button>
@@ -21,12 +21,12 @@ import { IonButton } from '@ionic/angular/ion-button';
         }
         {{ heading() }}
       </h1>
-      @if (note() !== undefined) {
-        <p class="soft" role="status">{{ note() }}</p>
+      @if (subtitle() !== undefined) {
+        <p class="soft" role="status">{{ subtitle() }}</p>
       }
     </hgroup>
     @if (action()) {
-      <ion-button fill="solid" (click)="acted.emit()">{{ action() }}</ion-button>
+      <ion-button fill="solid" (click)="actionClick.emit()">{{ action() }}</ion-button>
     }
   `,
   styles: `
@@ -42,14 +42,14 @@ import { IonButton } from '@ionic/angular/ion-button';
 export class GroupTitleBarComponent {
   readonly heading = input.required<string>();
   /** Empty until it is known. */
-  readonly note = input<string>();
+  readonly subtitle = input<string>();
   /** Of a wizard: readers hear where they are. */
   readonly step = input<string>();
   /** Left out where nothing is chosen. */
-  readonly chosenCount = input<number>();
+  readonly selectedCount = input<number>();
   /** The main button's text. Without one there is no such button. */
   readonly action = input('');
   readonly selectAll = output();
   readonly unselectAll = output();
-  readonly acted = output();
+  readonly actionClick = output();
 }

@@ -4,10 +4,10 @@ import type { GssService } from '../core/api/groups/gss.service';
 import type { UserReference } from '../core/api/users/user-record';
 import { parseOutcome } from '../core/http/outcome';
 import { presentGroup } from '../shared/groups/present-group';
-import type { GroupInHand } from './group-in-hand';
+import type { RouteGroup } from './group-in-hand';
 
 /** What is left out stays as it is. To the server an empty text means "unchanged" too. */
-interface Changes {
+interface OwnerChanges {
   description?: string;
   email?: string;
   toAdd?: UserReference[];
@@ -21,20 +21,26 @@ const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
  * Changes a group's owners or properties. The call always carries the group's end, so the record is
  * read anew first: the record in hand may be hours old, and would undo what a colleague has changed since.
  */
-export function changeOwners(gss: GssService, inHand: GroupInHand, changes: Changes) {
-  return presentGroup(gss, inHand.group(), true).pipe(
+export function changeOwners(gss: GssService, openGroup: RouteGroup, changes: OwnerChanges) {
+  return presentGroup(gss, openGroup.group(), true).pipe(
     switchMap((present) =>
       gss
-        .saveManagedGroupOwners(...ownersChange(present, changes))
-        .pipe(tap((reply) => parseOutcome(reply).kind === 'done' && inHand.change(present))),
+        .saveManagedGroupOwners(...saveOwnersArguments(present, changes))
+        .pipe(tap((reply) => parseOutcome(reply).kind === 'done' && openGroup.change(present))),
     ),
   );
 }
 
 /** The server reads any date but one as an expiration, whatever a group without one has in its place. */
-function ownersChange(
+function saveOwnersArguments(
   { id, hasExpiration, expirationDateTime, description: present }: ManagedGroup,
-  { description = present ?? '', email = '', toAdd = [], toRemove = [], primaryOwner }: Changes,
+  {
+    description = present ?? '',
+    email = '',
+    toAdd = [],
+    toRemove = [],
+    primaryOwner,
+  }: OwnerChanges,
 ): Parameters<GssService['saveManagedGroupOwners']> {
   const end = (hasExpiration !== false && expirationDateTime) || NO_EXPIRATION;
   return [id, end, description, email, toAdd, toRemove, primaryOwner];

@@ -15,7 +15,7 @@ import { MessageConstants } from '../core/constants/message-constants';
 import { ReturnCode } from '../core/constants/return-codes';
 import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
-import { groupInHand } from './group-in-hand';
+import { routeGroup } from './group-in-hand';
 import { changeOwners } from './owners-change';
 import { isPrimary } from './people/primary-owner';
 
@@ -29,9 +29,9 @@ export class PropertiesPage {
   private readonly gss = inject(GssService);
   private readonly route = inject(ActivatedRoute);
   private readonly utility = inject(UtilityService);
-  protected readonly inHand = groupInHand();
+  protected readonly routeGroup = routeGroup();
 
-  protected readonly group = this.inHand.group;
+  protected readonly group = this.routeGroup.group;
   protected readonly isEditable = signal(false);
   private readonly draft = savedDraft();
   protected readonly description = this.draft.field(
@@ -39,7 +39,7 @@ export class PropertiesPage {
     () => this.group().description ?? '',
   );
   protected readonly email = this.draft.field('email', () => this.group().email ?? '');
-  protected readonly saving = pageAction(() => this.inHand.title());
+  protected readonly saving = pageAction(() => this.routeGroup.title());
 
   constructor() {
     // Tells early when the server can't say whom a save would have to leave as the primary owner.
@@ -53,39 +53,44 @@ export class PropertiesPage {
 
   protected cancel() {
     this.draft.clear();
-    this.inHand.goBack();
+    this.routeGroup.goBack();
   }
 
   protected async save() {
-    if (this.refillEmptied()) return;
+    if (this.restoreEmptiedFields()) return;
     const texts = { description: this.description(), email: this.email() };
     const [description, email] = (['description', 'email'] as const).map((name) =>
-      this.known(name).every((text) => text === texts[name]) ? undefined : texts[name],
+      this.possibleServerTexts(name).every((text) => text === texts[name])
+        ? undefined
+        : texts[name],
     );
     const saved = await this.saving.run(() =>
       this.primaryOwner().pipe(
-        switchMap((owner) => changeOwners(this.gss, this.inHand, { description, email, ...owner })),
-        map(refuseUnlessSaved),
+        switchMap((owner) =>
+          changeOwners(this.gss, this.routeGroup, { description, email, ...owner }),
+        ),
+        map(requireSaved),
         this.draft.trackResponse(),
       ),
     );
     if (!saved) return;
 
-    this.inHand.change({ ...(description && { description }), ...(email && { email }) });
+    this.routeGroup.change({ ...(description && { description }), ...(email && { email }) });
     this.draft.clear();
     this.gss.updateGroups = true;
     await this.saving.showOutcome(MessageConstants.SUCCESS);
-    if (this.saving.isStillOnPage()) this.inHand.goBack();
+    if (this.saving.isStillOnPage()) this.routeGroup.goBack();
   }
 
   /** The texts that the server may have. */
-  private known(name: 'description' | 'email') {
+  private possibleServerTexts(name: 'description' | 'email') {
     return [this.group()[name] ?? '', ...this.draft.unconfirmedValues<string>(name)];
   }
 
   /** To the server an empty text means "unchanged". Whoever has emptied a field must not read of a success. */
-  private refillEmptied() {
-    const before = (name: 'description' | 'email') => this.known(name).find(Boolean) ?? '';
+  private restoreEmptiedFields() {
+    const before = (name: 'description' | 'email') =>
+      this.possibleServerTexts(name).find(Boolean) ?? '';
     const emptied = [
       { name: 'Description', field: this.description, before: before('description') },
       { name: 'Email', field: this.email, before: before('email') },
@@ -109,9 +114,9 @@ export class PropertiesPage {
 }
 
 /** Only this refusal is told in the server's words. */
-function refuseUnlessSaved(reply: ActionReply) {
+function requireSaved(reply: ActionReply) {
   const outcome = parseOutcome(reply);
   if (outcome.kind !== 'refused') return reply;
-  const isExplained = outcome.code === ReturnCode.BAD_PARAMETER_VALUE;
-  throw new Refusal(isExplained ? outcome.text : MessageConstants.SOMETHING_WENT_WRONG);
+  const hasServerText = outcome.code === ReturnCode.BAD_PARAMETER_VALUE;
+  throw new Refusal(hasServerText ? outcome.text : MessageConstants.SOMETHING_WENT_WRONG);
 }

@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
-import type { AssistedPage } from './assisted-page';
+import type { HelpDeskPage } from './assisted-page';
 
 /** What is being done, and for whom. */
 @Component({
@@ -16,7 +16,7 @@ import type { AssistedPage } from './assisted-page';
   />`,
 })
 export class AssistedHeaderComponent {
-  readonly page = input.required<AssistedPage>();
+  readonly page = input.required<HelpDeskPage>();
   /** Without the person's risk and systems. */
   readonly isBrief = input(false);
   readonly showFilter = input(false);

@@ -16,24 +16,24 @@ import {
   type Target,
 } from '../shared/help-desk/target.service';
 
-export type AssistedPage = ReturnType<typeof assistedPage>;
+export type HelpDeskPage = ReturnType<typeof helpDeskPage>;
 
 /**
  * What all pages about the person being helped have: who it is, their session, the step back, and the end.
  * Call it while the page is being constructed; its route needs `targetUser.guard`.
  */
-export function assistedPage(subModule: string) {
+export function helpDeskPage(subModule: string) {
   const action = inject(AssistedActionService);
   const targets = inject(TargetService);
   const target = targetUser.injectRecord();
   const isOnScreen = onScreen();
   const error = signal('');
-  const sends = pageAction(() => accountOf(target()));
-  let sentFor: Target | undefined;
+  const sending = pageAction(() => accountOf(target()));
+  let lastTarget: Target | undefined;
   const goToUserChoicePage = () => action.chooseUser(subModule);
 
   targets.resumeSession();
-  onScreenChange((isNow) => isNow && targets.resumeSession());
+  onScreenChange((isNowOnScreen) => isNowOnScreen && targets.resumeSession());
   onBackButton(() => void goToUserChoicePage());
   onLeave(() => error.set(''));
 
@@ -49,38 +49,39 @@ export function assistedPage(subModule: string) {
     present: computed(() => (isOnScreen() ? target() : undefined)),
     /** Why the last try came to nothing, as markup. */
     error,
-    isBusy: sends.isBusy,
+    isBusy: sending.isBusy,
     holdFailure: inject(HelpDeskExpiry).delayFailure,
     goToUserChoicePage,
     backToMainMenu: () => action.backToMainMenu(),
     /** Ends the action that was sent last. */
-    offerAnother: (words: Success) =>
-      sentFor &&
-      action.offerAnother(subModule, words, {
-        target: sentFor,
-        isStillOnPage: sends.isStillOnPage,
+    offerAnother: (success: Success) =>
+      lastTarget &&
+      action.offerAnother(subModule, success, {
+        target: lastTarget,
+        isStillOnPage: sending.isStillOnPage,
       }),
     /** Gives up what is on its way. Only for what changes nothing: the agent would never learn what became of it. */
-    stop: sends.cancel,
+    stop: sending.cancel,
 
     /**
-     * Gives the reply when the call did what it should. Otherwise `error` says why not, in the words of `refusal`,
+     * Gives the reply when the call did what it should. Otherwise `error` says why not, in the words of `errorTextOf`,
      * or a dialog if the agent has left.
      */
     async send<Reply>(
       call: (target: Target) => Observable<Reply>,
-      refusal: (reply: Reply) => string | undefined = refusalMessage,
+      errorTextOf: (reply: Reply) => string | undefined = refusalMessage,
     ) {
       const person = target();
       if (!person) return undefined;
-      sentFor = person;
+      lastTarget = person;
       error.set('');
-      const sent = await sends.run(() => call(person).pipe(map((reply) => ({ reply }))));
-      if (!sent) return undefined;
-      const text = isReply(sent.reply) ? refusal(sent.reply) : refusalMessage(sent.reply);
-      if (!text) return sent.reply;
-      const said = action.unlessExpired(text);
-      if (said) sends.showRefusal(() => error.set(said), `${accountOf(person)}: ${said}`);
+      const result = await sending.run(() => call(person).pipe(map((reply) => ({ reply }))));
+      if (!result) return undefined;
+      const text = isReply(result.reply) ? errorTextOf(result.reply) : refusalMessage(result.reply);
+      if (!text) return result.reply;
+      const errorText = action.unlessExpired(text);
+      if (errorText)
+        sending.showRefusal(() => error.set(errorText), `${accountOf(person)}: ${errorText}`);
       return undefined;
     },
   };

@@ -55,8 +55,8 @@ export class AssistedPasswordChange implements PasswordChange {
 
   onChanged(_: unknown, { isStillOnPage }: PageAction, target: ChangeTarget) {
     const question = 'Do you want to manage other user?';
-    const words = { header: 'Mission accomplished.', done: 'Easy stuff! ', question };
-    return this.action.offerAnother('change', words, { target, isStillOnPage });
+    const success = { header: 'Mission accomplished.', done: 'Easy stuff! ', question };
+    return this.action.offerAnother('change', success, { target, isStillOnPage });
   }
 
   goToUserChoicePage() {

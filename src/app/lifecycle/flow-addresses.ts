@@ -25,18 +25,18 @@ export function entryOfRoute({ url }: ActivatedRouteSnapshot) {
 }
 
 /** A step of an entry, or without one the entry's own page. */
-export function addressOf({ subModule }: MenuEntry, step?: string) {
+export function lifecycleUrl({ subModule }: MenuEntry, step?: string) {
   return ['/lcm', subModule, step].filter(Boolean).join('/');
 }
 
 /** Where an action goes on that is carried out at once. Enabling has no options then. */
-export function directAddress(entry: MenuEntry) {
-  return addressOf(entry, entry.subModule === 'enable' ? 'connectors' : entry.redirectUrl);
+export function directActionUrl(entry: MenuEntry) {
+  return lifecycleUrl(entry, entry.subModule === 'enable' ? 'connectors' : entry.redirectUrl);
 }
 
 /** Where an action goes on that is filed as a request. */
-export function requestAddress(entry: MenuEntry) {
-  return addressOf(entry, 'user-action');
+export function requestActionUrl(entry: MenuEntry) {
+  return lifecycleUrl(entry, 'user-action');
 }
 
 const stepsAfterOptions: Partial<Record<string, readonly FlowStep[]>> = {
@@ -48,13 +48,13 @@ const stepsAfterOptions: Partial<Record<string, readonly FlowStep[]>> = {
   'account-expiration': ['connectors'],
 };
 
-export function addressAfterOptions(entry: MenuEntry) {
-  return addressOf(entry, stepsAfterOptions[entry.subModule ?? '']?.[0]);
+export function urlAfterOptions(entry: MenuEntry) {
+  return lifecycleUrl(entry, stepsAfterOptions[entry.subModule ?? '']?.[0]);
 }
 
 /** All that is asked between the choice of a person and the entry's own page, in order. */
 export function flowSteps(entry: MenuEntry, isAdmin: boolean): readonly FlowStep[] {
-  const hasOptions = !isAdmin || directAddress(entry) === requestAddress(entry);
+  const hasOptions = !isAdmin || directActionUrl(entry) === requestActionUrl(entry);
   const later = stepsAfterOptions[entry.subModule ?? ''] ?? [];
   return ['adminaction', ...(hasOptions ? (['user-action'] as const) : []), ...later];
 }

@@ -16,17 +16,17 @@ import { AppMessages } from '../core/constants/app-messages';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { accountOf } from '../shared/people/person-name';
-import { addressOf, entryOfRoute } from './flow-addresses';
-import { choicesFor, lifecycleTarget } from './lifecycle-target';
+import { lifecycleUrl, entryOfRoute } from './flow-addresses';
+import { lifecycleDraftKey, lifecycleTarget } from './lifecycle-target';
 
-interface OwnWays {
+interface SendOptions {
   /** Says a refusal or failure on the page, as long as the person is there. */
-  tell?: (text: string) => unknown;
+  showFailure?: (text: string) => unknown;
   /** Drops what the page itself has been handed for the action. */
-  forget?: () => unknown;
+  clearStoredRecord?: () => unknown;
 }
 
-function isSame(one: PersonId | undefined, other: PersonId | undefined) {
+function isSamePerson(one: PersonId | undefined, other: PersonId | undefined) {
   return (
     (one && personKey(one.domain, one.userId)) === (other && personKey(other.domain, other.userId))
   );
@@ -53,49 +53,51 @@ export class LifecycleFlow {
       const { domain, userId } = this.target();
       return domain && userId ? { domain, userId } : undefined;
     },
-    { equal: isSame },
+    { equal: isSamePerson },
   );
-  private readonly subject = computed(() => choicesFor(this.entry, this.stored()));
+  private readonly draftKey = computed(() => lifecycleDraftKey(this.entry, this.stored()));
   readonly sending = pageAction(() => accountOf(this.person()));
   private readonly isOnScreen = onScreen();
   /** What is chosen for the action. The later pages count with it: once it changes, no Forward leads beyond this one. */
   readonly draft = savedDraft(
-    this.subject,
-    () => this.target().passed?.includes(this.step) && this.keep({ passed: this.stepsBefore() }),
+    this.draftKey,
+    () =>
+      this.target().passed?.includes(this.step) &&
+      this.saveTarget({ passed: this.previousSteps() }),
   );
   /** The page can still be pressed while the dialog or the page that follows a success is on its way. */
-  private isTaken = false;
+  private isAccepted = false;
   private readonly step = this.route.url.at(-1)!.path;
 
   /** A page with steps of its own says how it goes back from those behind the first. */
-  constructor(steps?: { isFurther: () => boolean; goBack: () => void }) {
-    onBackButton(() => (steps?.isFurther() ? steps.goBack() : this.back()), steps?.isFurther);
+  constructor(steps?: { isPastFirstStep: () => boolean; goBack: () => void }) {
+    onBackButton(() => (steps?.isPastFirstStep() ? steps.goBack() : this.back()), steps?.isPastFirstStep);
     onScreenChange((isOnScreen) => {
       // Not before, or the page would show its proposals under the news of the success.
-      if (this.isTaken && !isOnScreen) this.draft.clear();
-      this.isTaken &&= !isOnScreen;
+      if (this.isAccepted && !isOnScreen) this.draft.clear();
+      this.isAccepted &&= !isOnScreen;
     });
   }
 
   /** A signal for what the page says or unfolds: it starts afresh whenever a person is picked. */
-  ofPerson<Value>(fresh: () => Value) {
-    return linkedSignal({ source: this.subject, computation: fresh });
+  resetForEachPerson<Value>(initialValue: () => Value) {
+    return linkedSignal({ source: this.draftKey, computation: initialValue });
   }
 
   /** Hands on the person on screen, with this step as taken. */
-  async goOn(address: string, changes: Partial<UserActionRequest> = {}) {
-    const { passed = this.stepsBefore() } = changes;
-    this.keep({ ...changes, passed: [...passed, this.step] });
+  async goToNextStep(address: string, changes: Partial<UserActionRequest> = {}) {
+    const { passed = this.previousSteps() } = changes;
+    this.saveTarget({ ...changes, passed: [...passed, this.step] });
     await this.router.navigateByUrl(address);
   }
 
-  private stepsBefore() {
+  private previousSteps() {
     const { passed = [] } = this.target();
     const at = passed.indexOf(this.step);
     return at < 0 ? passed : passed.slice(0, at);
   }
 
-  keep(changes: Partial<UserActionRequest> = {}) {
+  saveTarget(changes: Partial<UserActionRequest> = {}) {
     this.storage.localSet(StorageKeys.TARGET_LCM_USER, { ...this.target(), ...changes });
   }
 
@@ -107,10 +109,10 @@ export class LifecycleFlow {
   async send(
     call: () => ObservableInput<unknown>,
     failure: string = AppMessages.SOMETHING_WENT_WRONG,
-    { tell, forget }: OwnWays = {},
+    { showFailure, clearStoredRecord }: SendOptions = {},
   ) {
-    if (this.isTaken) return false;
-    const subject = this.subject();
+    if (this.isAccepted) return false;
+    const sentDraftKey = this.draftKey();
     const answer = await this.sending.run(
       () =>
         defer(call).pipe(
@@ -121,20 +123,20 @@ export class LifecycleFlow {
             return { reply };
           }),
         ),
-      (error, work) =>
-        tell && this.sending.isStillOnPage()
-          ? tell(failureText(error))
-          : showError(this.utility, error, error instanceof Refusal ? '' : failure, work),
+      (error, context) =>
+        showFailure && this.sending.isStillOnPage()
+          ? showFailure(failureText(error))
+          : showError(this.utility, error, error instanceof Refusal ? '' : failure, context),
     );
-    this.isTaken = !!answer;
+    this.isAccepted = !!answer;
     const next = this.storage.localGet<UserActionRequest>(StorageKeys.TARGET_LCM_USER);
     // What is in hand may be the next action already.
-    if (answer && choicesFor(this.entry, next) === subject) {
+    if (answer && lifecycleDraftKey(this.entry, next) === sentDraftKey) {
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
       if (!this.isOnScreen()) this.draft.clear();
-      forget?.();
+      clearStoredRecord?.();
     }
-    return this.isTaken;
+    return this.isAccepted;
   }
 
   /**
@@ -143,17 +145,17 @@ export class LifecycleFlow {
    */
   async finish(
     message: string,
-    { header, isAtOnce }: { header?: string; isAtOnce?: boolean } = {},
+    { header, isAtOnce: isImmediate }: { header?: string; isAtOnce?: boolean } = {},
   ) {
-    const told = this.sending.showOutcome(message, header ? { header } : {});
-    if (!isAtOnce) await told;
+    const messageClosed = this.sending.showOutcome(message, header ? { header } : {});
+    if (!isImmediate) await messageClosed;
     // The page must not stay and offer the same again, however the dialog was closed.
     if (this.auth.loggedIn())
       await this.sending.navigateIfStillOnPage('/mainmenu', { replaceUrl: true });
   }
 
   back() {
-    goToPreviousPage(this.router, addressOf(this.entry, 'userselection'));
+    goToPreviousPage(this.router, lifecycleUrl(this.entry, 'userselection'));
   }
 
   async goToMainMenu() {

@@ -8,9 +8,9 @@ import {
 import { lazyPages } from '../core/events/preload';
 import { savedDraft } from '../core/storage/draft-store';
 import { StorageService } from '../core/storage/storage.service';
-import { addressOf, entryOfRoute, flowSteps, type FlowStep } from './flow-addresses';
-import { choicesFor, lifecycleTarget } from './lifecycle-target';
-import { passwordChoice } from './rehire/password-choice';
+import { lifecycleUrl, entryOfRoute, flowSteps, type FlowStep } from './flow-addresses';
+import { lifecycleDraftKey, lifecycleTarget } from './lifecycle-target';
+import { rehirePasswordDraft } from './rehire/password-choice';
 import { storedRole } from './transfer/transfer-role';
 
 const page = lazyPages(() => import('./pages'));
@@ -30,14 +30,14 @@ const isInOrder: CanActivateFn = (route) => {
   const { chosenFor, isAdmin, passed = [] } = target;
   const page = route.url[1]?.path;
   // After a reload the password has to be typed again.
-  const { isLost } = passwordChoice(savedDraft(() => choicesFor(entry, target)));
+  const { isLost } = rehirePasswordDraft(savedDraft(() => lifecycleDraftKey(entry, target)));
   const isTaken = (step: FlowStep) =>
     passed.includes(step) && !(step === 'password-action' && isLost());
   const missing =
     chosenFor === entry.subModule
       ? flowSteps(entry, isAdmin).find((step) => step === page || !isTaken(step))
       : 'userselection';
-  return !missing || missing === page || inject(Router).parseUrl(addressOf(entry, missing));
+  return !missing || missing === page || inject(Router).parseUrl(lifecycleUrl(entry, missing));
 };
 
 const hasRole: CanActivateFn = (route) =>

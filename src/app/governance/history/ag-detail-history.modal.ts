@@ -4,7 +4,7 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import { pageResource } from '../../core/http/page-resource';
 import { AuthService } from '../../core/session/auth.service';
 import { HistoryComponent } from './history.component';
-import { neededHistory, taskDecisions, taskRecords } from './past-decision';
+import { requireHistory, taskCampaigns, taskRecords } from './past-decision';
 
 /** The past decisions on an assignment of the main server. */
 @Component({
@@ -32,10 +32,10 @@ export class AgDetailHistory {
     load: (id) =>
       this.approverService
         .getCCRequestHistory(id)
-        .pipe(map((history) => neededHistory(history ?? []))),
+        .pipe(map((history) => requireHistory(history ?? []))),
   });
   protected readonly campaigns = computed(() =>
-    taskDecisions(this.projectHistory.value() ?? [], this.baseUrl),
+    taskCampaigns(this.projectHistory.value() ?? [], this.baseUrl),
   );
   protected readonly records = computed(() => taskRecords(this.projectHistory.value() ?? []));
 }

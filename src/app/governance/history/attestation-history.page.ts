@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { AccessGovernanceService } from '../../core/api/governance/access-governance.service';
 import { pageResource } from '../../core/http/page-resource';
 import { HistoryComponent } from './history.component';
-import { attestations, neededHistory } from './past-decision';
+import { attestationCampaigns, requireHistory } from './past-decision';
 
 /** The past decisions on an assignment of the access-governance server. */
 @Component({
@@ -26,10 +26,10 @@ export class AttestationHistoryPage {
 
   protected readonly attestationHistory = pageResource({
     params: this.assignmentId,
-    load: (id) => this.governance.getAttestationHistory(id).pipe(map(neededHistory)),
+    load: (id) => this.governance.getAttestationHistory(id).pipe(map(requireHistory)),
   });
   protected readonly campaigns = computed(() =>
-    attestations(this.attestationHistory.value() ?? []),
+    attestationCampaigns(this.attestationHistory.value() ?? []),
   );
   protected readonly records = computed(() =>
     (this.attestationHistory.value() ?? []).flatMap(({ auditDecision, reviewerDecision }) =>

@@ -20,7 +20,8 @@ import type { PastDecision } from './past-decision';
       <dt>Decision:</dt>
       <dd>
         @if (decision().word; as word) {
-          <ion-icon [src]="look().src" [color]="look().color" aria-hidden="true" /> {{ word }}
+          <ion-icon [src]="decisionIcon().src" [color]="decisionIcon().color" aria-hidden="true" />
+          {{ word }}
         }
       </dd>
       @for (fact of facts(); track fact[0]) {
@@ -63,7 +64,7 @@ import type { PastDecision } from './past-decision';
 export class DecisionCardComponent {
   readonly decision = input.required<PastDecision>();
 
-  protected readonly look = computed(() => decisionLook(this.decision().word));
+  protected readonly decisionIcon = computed(() => decisionLook(this.decision().word));
   protected readonly facts = computed(() => this.decision().facts.filter(([, value]) => value));
   protected readonly pictureOf = picturesFor(() => [this.decision().decider]);
 

@@ -50,17 +50,17 @@ export function getHistoryObject(decisions: readonly PastDecision[], people: Pic
     ['Project Name', ({ campaign }) => ({ text: campaign, fontSize: 12, margin: CELL })],
     ['Requestor Name', (decision) => deciderCell(decision, people)],
     ['Decision Type', ({ word }) => word],
-    ['Decision Date', ({ printed }) => printed.date],
-    ['Is Sensitive', ({ printed }) => printed.isSensitive],
-    ['Justification', ({ printed }) => printed.justification],
+    ['Decision Date', ({ exportTexts }) => exportTexts.date],
+    ['Is Sensitive', ({ exportTexts }) => exportTexts.isSensitive],
+    ['Justification', ({ exportTexts }) => exportTexts.justification],
   ];
   const columns = cells.map(([title, cell]) => ({ title, width: '16.6%', cell }));
   return pdfTable(decisions, columns, CELL);
 }
 
-function deciderCell({ decider, printed }: PastDecision, people: Pictures): PdfBlock {
+function deciderCell({ decider, exportTexts }: PastDecision, people: Pictures): PdfBlock {
   const image = personKey(decider.domain, decider.userId);
-  const name: PdfBlock = { text: printed.name, margin: CELL };
+  const name: PdfBlock = { text: exportTexts.name, margin: CELL };
   const picture = { image, width: 40, margin: [0, 10, 0, 10] as PdfMargin };
   return people[image] ? pictureCell(picture, name, [10, 0, 0, 0]) : name;
 }

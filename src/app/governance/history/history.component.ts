@@ -71,13 +71,13 @@ export class HistoryComponent {
       await this.utility.displayGenericAlert({ type: 'warning', message: this.emptyText });
       return;
     }
-    const describe = async () => {
+    const createDocument = async () => {
       const decisions = printedDecisions(this.campaigns());
       const people = await this.userService.picturesOf(decisions.map(({ decider }) => decider));
       const { getDocumentDefinition } = await import('./history-document');
       return getDocumentDefinition(decisions, people);
     };
-    await this.exports.handleExportContext(mode, describe, 'campaign_history', [
+    await this.exports.handleExportContext(mode, createDocument, 'campaign_history', [
       { wb: 'AG Attestation History', values: this.records() },
     ]);
   }

@@ -7,10 +7,10 @@ import { AgDetailHistory } from './ag-detail-history.modal';
 import { AttestationHistoryPage } from './attestation-history.page';
 import { getHistoryObject } from './history-document';
 import {
-  attestations,
+  attestationCampaigns,
   evidenceAddress,
   printedDecisions,
-  taskDecisions,
+  taskCampaigns,
   taskRecords,
 } from './past-decision';
 
@@ -120,14 +120,14 @@ it.each([
 });
 
 it('prints a row for each decision, and keeps the records of the server for a workbook', async () => {
-  const rowsOf = async (campaigns: ReturnType<typeof attestations>) => {
+  const rowsOf = async (campaigns: ReturnType<typeof attestationCampaigns>) => {
     const { table } = await getHistoryObject(printedDecisions(campaigns), {});
     return table!.body.slice(1).map((row) => row.map((cell) => (cell as PdfBlock).text));
   };
-  expect(await rowsOf(taskDecisions(old, 'https://main'))).toEqual([
+  expect(await rowsOf(taskCampaigns(old, 'https://main'))).toEqual([
     ['Spring', 'Paul (Audit)', 'Reassign', time, 'true', ''],
   ]);
-  expect(await rowsOf(attestations(recent))).toEqual([
+  expect(await rowsOf(attestationCampaigns(recent))).toEqual([
     ['Spring', 'HARBOR/paul', 'Approve', time, 'No', 'Left'],
     ['Autumn', 'HARBOR/olga', 'Reassign', '', 'Yes', ''],
   ]);

@@ -7,12 +7,12 @@ import { decisionWord } from '../../core/constants/assignment-decisions';
 import { accountOf } from '../../shared/people/person-name';
 import type { Fact } from '../../shared/requests/sections/facts.component';
 
-export type Side = 'Audit' | 'Review';
+export type DecisionSide = 'Audit' | 'Review';
 
 /** What one of the two sides of a review said. Both servers' histories are shown and printed in this form. */
 export interface PastDecision {
   campaign: string;
-  side: Side;
+  side: DecisionSide;
   decider: PersonId;
   name: string;
   /** Empty while there is no decision. */
@@ -20,7 +20,7 @@ export interface PastDecision {
   facts: Fact[];
   evidences: { name: string; address?: string }[];
   /** Without a name it is left out. */
-  printed: { name: string; date: string; isSensitive: string; justification: string };
+  exportTexts: { name: string; date: string; isSensitive: string; justification: string };
 }
 
 export type DecisionPair = readonly [audit?: PastDecision, review?: PastDecision];
@@ -33,31 +33,33 @@ export interface PastCampaign {
 
 export function printedDecisions(campaigns: readonly PastCampaign[]) {
   const decisions = campaigns.flatMap(({ pairs }) => pairs.flat());
-  return decisions.filter((each) => each !== undefined).filter(({ printed }) => printed.name);
+  return decisions
+    .filter((each) => each !== undefined)
+    .filter(({ exportTexts }) => exportTexts.name);
 }
 
 /** Gives a history on. What is no list, or one with gaps, must not pass for "none". */
-export function neededHistory<Campaign>(reply: Campaign[]) {
+export function requireHistory<Campaign>(reply: Campaign[]) {
   if (!Array.isArray(reply) || !reply.every(isReply)) throw new Error('The answer is no history.');
   return reply;
 }
 
 /** For the lists within a campaign: a gap there hides nothing else. */
-function recordsOf<Item>(list: readonly Item[] | null | undefined) {
+function withoutGaps<Item>(list: readonly Item[] | null | undefined) {
   return (list ?? []).filter((item) => isReply(item));
 }
 
 /** The history of an assignment of the access-governance server. */
-export function attestations(history: readonly Attestation[]): PastCampaign[] {
+export function attestationCampaigns(history: readonly Attestation[]): PastCampaign[] {
   return history.map(({ campaignName, auditDecision, reviewerDecision }) => {
     const name = campaignName ?? '';
-    const audit = auditDecision ? attestation(auditDecision, 'Audit', name) : undefined;
-    const review = reviewerDecision ? attestation(reviewerDecision, 'Review', name) : undefined;
+    const audit = auditDecision ? toPastDecision(auditDecision, 'Audit', name) : undefined;
+    const review = reviewerDecision ? toPastDecision(reviewerDecision, 'Review', name) : undefined;
     return { name, pairs: [[audit, review]] };
   });
 }
 
-function attestation(step: AttestationStep, side: Side, campaign: string): PastDecision {
+function toPastDecision(step: AttestationStep, side: DecisionSide, campaign: string): PastDecision {
   const decider = { domain: step.decisionMakerDomain, userId: step.decisionMakerUserId };
   const name = accountOf(decider) || 'Unknown';
   const isSensitive = step.isSensitive ? 'Yes' : 'No';
@@ -74,22 +76,22 @@ function attestation(step: AttestationStep, side: Side, campaign: string): PastD
       ['Justification:', justification],
     ],
     evidences: [],
-    printed: { name, date: printed(step.decisionDate), isSensitive, justification },
+    exportTexts: { name, date: toExportDate(step.decisionDate), isSensitive, justification },
   };
 }
 
 /** The history of an assignment of the main server, which also keeps the evidence. */
-export function taskDecisions(
+export function taskCampaigns(
   history: readonly ReviewedCampaign[],
   baseUrl: string,
 ): PastCampaign[] {
   return history.map(({ ProjectName, Decisions }) => {
     const name = ProjectName ?? '';
-    const read = (entry: ReviewDecision | null | undefined, side: Side) =>
-      entry ? taskDecision(entry, side, name, baseUrl) : undefined;
+    const read = (entry: ReviewDecision | null | undefined, side: DecisionSide) =>
+      entry ? taskToPastDecision(entry, side, name, baseUrl) : undefined;
     return {
       name,
-      pairs: recordsOf(Decisions).map(({ Audit, Review }) => [
+      pairs: withoutGaps(Decisions).map(({ Audit, Review }) => [
         read(Audit, 'Audit'),
         read(Review, 'Review'),
       ]),
@@ -97,9 +99,9 @@ export function taskDecisions(
   });
 }
 
-function taskDecision(
+function taskToPastDecision(
   entry: ReviewDecision,
-  side: Side,
+  side: DecisionSide,
   campaign: string,
   baseUrl: string,
 ): PastDecision {
@@ -113,33 +115,34 @@ function taskDecision(
     word,
     facts: [
       ['Reassign to:', word === 'Reassign' ? entry.ReassignToDisplayName : undefined],
-      ['Decision date:', entry.DecisionDate && dayOf(entry.DecisionDate)],
+      ['Decision date:', entry.DecisionDate && dateText(entry.DecisionDate)],
       ['Is sensitive:', entry.Sensitive ? 'Yes' : undefined],
       ['Justification:', justification],
     ],
-    evidences: recordsOf(entry.Evidence).map(({ Id, FileName }) => ({
+    evidences: withoutGaps(entry.Evidence).map(({ Id, FileName }) => ({
       name: FileName,
       address: evidenceAddress(baseUrl, Id),
     })),
-    printed: {
+    exportTexts: {
       name: nameWithSide(entry, side),
-      date: printed(entry.DecisionDate),
+      date: toExportDate(entry.DecisionDate),
       isSensitive: String(!!entry.Sensitive),
       justification,
     },
   };
 }
 
-const printed = (date?: string | null) => toPrintedText(toLocalText(date), toMediumMoment(date));
+const toExportDate = (date?: string | null) =>
+  toPrintedText(toLocalText(date), toMediumMoment(date));
 
-function dayOf(date: string) {
+function dateText(date: string) {
   if (isNeverDate(date)) return 'None';
   const time = new Date(date);
   return Number.isNaN(time.getTime()) ? date : time.toLocaleDateString();
 }
 
 /** A printed row doesn't stand in a column of its side. */
-function nameWithSide({ DisplayName }: ReviewDecision, side: Side) {
+function nameWithSide({ DisplayName }: ReviewDecision, side: DecisionSide) {
   if (!DisplayName) return '';
   return DisplayName.includes(`(${side})`) ? DisplayName : `${DisplayName} (${side})`;
 }
@@ -161,23 +164,23 @@ export function evidenceAddress(baseUrl: string, id: number | string) {
 /** The server's own records, for a workbook. The campaign's name comes last, whatever the first one lacks. */
 export function taskRecords(history: readonly ReviewedCampaign[]) {
   const records = history.flatMap(({ ProjectName, Decisions }) =>
-    recordsOf(Decisions).flatMap(({ Audit, Review }) => [
-      ...recordOf(Audit, 'Audit', ProjectName),
-      ...recordOf(Review, 'Review', ProjectName),
+    withoutGaps(Decisions).flatMap(({ Audit, Review }) => [
+      ...exportRecordOf(Audit, 'Audit', ProjectName),
+      ...exportRecordOf(Review, 'Review', ProjectName),
     ]),
   );
   const fields = new Set(records.flatMap(({ entry }) => Object.keys(entry)));
-  const none = Object.fromEntries([...fields].map((field) => [field, undefined]));
-  return records.map(({ entry, ProjectName }) => ({ ...none, ...entry, ProjectName }));
+  const emptyRecord = Object.fromEntries([...fields].map((field) => [field, undefined]));
+  return records.map(({ entry, ProjectName }) => ({ ...emptyRecord, ...entry, ProjectName }));
 }
 
-function recordOf(
+function exportRecordOf(
   decision: ReviewDecision | null | undefined,
-  side: Side,
+  side: DecisionSide,
   ProjectName: string | undefined,
 ) {
   if (!decision) return [];
-  const Evidence = recordsOf(decision.Evidence).map(({ FileName }) => FileName);
+  const Evidence = withoutGaps(decision.Evidence).map(({ FileName }) => FileName);
   const entry = { ...decision, DisplayName: nameWithSide(decision, side), Evidence };
   return [{ entry, ProjectName }];
 }

@@ -40,9 +40,9 @@ import { RequestFormDataComponent } from '../../shared/requests/sections/request
 import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/request-role-privileges.component';
 import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
 import { AssignmentSections } from './assignment-sections';
-import { labelOf, mainDecisionsOf, moreDecisions } from './campaign-decisions';
-import { isAssignment, lacksTask, oldAssignmentDetail } from './old-assignment';
-import { shownAssignment } from './shown-assignment';
+import { decisionLabel, mainDecisionsOf, createMoreDecisions } from './campaign-decisions';
+import { isAssignment, hasNoTask, oldAssignmentDetail } from './old-assignment';
+import { withDeadline } from './shown-assignment';
 
 const loadHistory = () =>
   import('../history/ag-detail-history.modal').then((m) => m.AgDetailHistory);
@@ -75,40 +75,42 @@ export class AgDetailPage {
   private readonly confirming = inject(ConfirmActionService);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ItemExportService);
-  private readonly refused = createDecisionRefusedDialog();
+  private readonly showRefusal = createDecisionRefusedDialog();
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
-  private readonly deciding = pageAction(() => nameOfSubject(itemSubject(this.shown()!)));
+  private readonly deciding = pageAction(() =>
+    nameOfSubject(itemSubject(this.displayedRequest()!)),
+  );
   protected readonly isDecided = wasRemovedFromLists(
     () => this.detail()?.request,
     requestRecordKey,
     this.deciding.isBusy,
     (request) => this.approverService.isWaiting(request, true, this.isAdminMode()),
   );
-  private readonly tellTaken = createDecisionTakenDialog(() => this.backPage());
-  private readonly decisionsOf = moreDecisions();
-  private readonly mark = itemMarking(() => this.isAdminMode());
+  private readonly confirmDecision = createDecisionTakenDialog(() => this.backPage());
+  private readonly moreDecisionsFor = createMoreDecisions();
+  private readonly updateMark = itemMarking(() => this.isAdminMode());
 
   protected readonly detail = oldAssignmentDetail.injectRecord();
-  private readonly askedFor = oldAssignmentDetail.takeOnce('decisionType');
+  private readonly requestedDecision = oldAssignmentDetail.takeOnce('decisionType');
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
   private readonly request = computed(() => {
     const request = this.detail()?.request;
-    return request && shownAssignment(request, 'list');
+    return request && withDeadline(request, 'list');
   });
   /** What this visit has changed. */
-  private readonly marks = signal<ItemMarks>({});
-  protected readonly shown = computed(() => {
+  private readonly changedMarks = signal<ItemMarks>({});
+  protected readonly displayedRequest = computed(() => {
     const request = this.request();
-    return request && { ...request, ...this.marks() };
+    return request && { ...request, ...this.changedMarks() };
   });
   protected readonly title = computed(() => this.request()?.name || 'Assignment');
   protected readonly sections = new AssignmentSections(this.request, this.isAdminMode);
 
-  protected readonly keys = computed(() => mainDecisionsOf(this.shown()!));
+  protected readonly mainDecisions = computed(() => mainDecisionsOf(this.displayedRequest()!));
   protected readonly actionLabels = actionLabels;
-  protected readonly lacksTask = lacksTask;
+  protected readonly hasNoTask = hasNoTask;
 
   constructor() {
     onBackButton(() => this.backPage());
@@ -116,11 +118,11 @@ export class AgDetailPage {
   }
 
   ionViewWillEnter() {
-    this.marks.set({});
+    this.changedMarks.set({});
     this.approverService
       .readSettingsOnce()
       .subscribe({ error: (error) => showError(this.utility, error) });
-    const key = this.askedFor();
+    const key = this.requestedDecision();
     if (key) void this.presentActionPrompt(key);
   }
 
@@ -134,9 +136,9 @@ export class AgDetailPage {
   }
 
   protected async presentcertificationActionSheet() {
-    const request = this.shown()!;
+    const request = this.displayedRequest()!;
     const decisions = isAssignment(request)
-      ? this.decisionsOf(request.agData.isAuditorAssignment, this.sections.ccRolePrivData())
+      ? this.moreDecisionsFor(request.agData.isAuditorAssignment, this.sections.ccRolePrivData())
       : this.isAdminMode()
         ? adminDecisions
         : [];
@@ -144,7 +146,7 @@ export class AgDetailPage {
       this.title(),
       [
         ...markActions(marksOf(request), (mark) =>
-          this.mark(request, mark, (marks) => this.change(request, marks)),
+          this.updateMark(request, mark, (marks) => this.change(request, marks)),
         ),
         ...decisions.map(({ text, key }) => ({ text, run: () => this.presentActionPrompt(key) })),
         { text: 'Export data', run: () => this.openExportSheet() },
@@ -154,13 +156,13 @@ export class AgDetailPage {
   }
 
   private change(request: FulfilmentRequest, marks: ItemMarks) {
-    this.marks.update((former) => ({ ...former, ...marks }));
+    this.changedMarks.update((current) => ({ ...current, ...marks }));
     this.approverService.changeRow(request, marks);
   }
 
   private openExportSheet() {
     return this.exports.exportItem({
-      request: this.shown()!,
+      request: this.displayedRequest()!,
       typeImage: 'review-campaigns.svg',
       privilege: this.sections.privilegeResourceData.value(),
       roleData: this.sections.roleData(),
@@ -170,12 +172,12 @@ export class AgDetailPage {
 
   protected presentActionPrompt(key: DecisionKey) {
     return this.deciding.run(
-      async (work) => {
-        const request = this.shown()!;
-        const answer = await this.confirming.ask(labelOf(request, key), request);
-        if (answer) await this.handleActionResult(answer, key, work);
+      async (context) => {
+        const request = this.displayedRequest()!;
+        const answer = await this.confirming.ask(decisionLabel(request, key), request);
+        if (answer) await this.handleActionResult(answer, key, context);
       },
-      (error, work) => showCallWarning(this.utility, error, 13, '', work),
+      (error, context) => showCallWarning(this.utility, error, 13, '', context),
     );
   }
 
@@ -199,8 +201,8 @@ export class AgDetailPage {
       this.approverService.performActionRequestsWithDate(false, false, !!agData, request, body),
     );
     const outcome = parseOutcome(reply);
-    if (outcome.kind === 'refused') return void (await this.refused(outcome.text, context));
+    if (outcome.kind === 'refused') return void (await this.showRefusal(outcome.text, context));
     if (isFinal(key)) this.approverService.removeFromLists([request], outcome.kind === 'filed');
-    await this.tellTaken(context);
+    await this.confirmDecision(context);
   }
 }

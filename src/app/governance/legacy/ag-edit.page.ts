@@ -25,7 +25,7 @@ import { itemSubject } from '../../shared/requests/deciding/decision-subject';
 import { bulkResults } from '../../shared/requests/deciding/row-results';
 import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
 import { assignmentList } from './assignment-list';
-import { mainDecisions, moreDecisions, reviewedAccess } from './campaign-decisions';
+import { mainDecisions, createMoreDecisions, reviewedAccessLoader } from './campaign-decisions';
 import { filterWords } from '../filter-words';
 import { isAssignment, type OldAssignment } from './old-assignment';
 
@@ -76,22 +76,22 @@ export class AgEditPage {
   private readonly confirmation = inject(ConfirmActionService);
   private readonly dialogs = inject(DialogService);
   private readonly utility = inject(UtilityService);
-  private readonly accessOf = reviewedAccess();
-  private readonly decisionsOf = moreDecisions();
-  private readonly asking = pageAction();
+  private readonly loadReviewedAccess = reviewedAccessLoader();
+  private readonly moreDecisionsFor = createMoreDecisions();
+  private readonly loadingDecisions = pageAction();
 
   protected readonly actionLabels = actionLabels;
   /** Undefined in an address that names none. */
   protected readonly campaign = signal<string | undefined>(undefined);
-  protected readonly work = assignmentList({
+  protected readonly assignments = assignmentList({
     fields: requiredParams.join(','),
     within: () => (this.campaign() === undefined ? {} : { filterCampaigns: [this.campaign()!] }),
   });
   protected readonly list: PagedList<OldAssignment> = {
-    ...this.work.list,
-    rows: computed(() => this.work.list.rows().filter(isAssignment)),
+    ...this.assignments.list,
+    rows: computed(() => this.assignments.list.rows().filter(isAssignment)),
   };
-  protected readonly many = bulkDecision<OldAssignment>({
+  protected readonly bulkDecision = bulkDecision<OldAssignment>({
     list: this.list,
     subjectOf: itemSubject,
     sideOf: ({ agData }) => agData.isAuditorAssignment,
@@ -100,34 +100,35 @@ export class AgEditPage {
     campaign: this.campaign,
   });
   /** A reload takes it from the shared state. "Select All" would mean more than was seen then. */
-  private readonly filter = this.many.draft.field(
+  private readonly filter = this.bulkDecision.draft.field(
     'filter',
     (): Partial<GrantorAgFilterMetadata> => ({}),
   );
   /** Auditors and reviewers decide in different words. */
   private readonly isAllAuditor = computed(
-    () => this.many.chosen()[0]?.agData.isAuditorAssignment ?? true,
+    () => this.bulkDecision.chosen()[0]?.agData.isAuditorAssignment ?? true,
   );
   protected readonly decisions = computed(() => mainDecisions(this.isAllAuditor()));
 
   /** What stands here, so that nobody decides on more, or on less, than they think. */
   protected readonly heading = computed(
-    () => this.campaign() ?? (this.work.filter().filterCampaigns.join(', ') || 'All campaigns'),
+    () =>
+      this.campaign() ?? (this.assignments.filter().filterCampaigns.join(', ') || 'All campaigns'),
   );
-  protected readonly filterWords = computed(() => filterWords(this.work.filter()));
+  protected readonly filterWords = computed(() => filterWords(this.assignments.filter()));
 
   constructor() {
     const route = inject(ActivatedRoute);
-    whileOnScreen(() => route.queryParamMap.subscribe((query) => this.arrive(query)));
+    whileOnScreen(() => route.queryParamMap.subscribe((query) => this.applyQueryParams(query)));
   }
 
-  private arrive(query: ParamMap) {
+  private applyQueryParams(query: ParamMap) {
     this.campaign.set(query.get('campaign') ?? undefined);
-    const isAtHand = this.approverService.filteredList() === 'ag';
-    this.work.claimFilter('ag');
-    if (isAtHand) this.filter.set({ ...this.work.filter() });
-    else this.work.changeFilter(this.filter());
-    this.work.resume();
+    const isFilterLoaded = this.approverService.filteredList() === 'ag';
+    this.assignments.claimFilter('ag');
+    if (isFilterLoaded) this.filter.set({ ...this.assignments.filter() });
+    else this.assignments.changeFilter(this.filter());
+    this.assignments.resume();
     this.approverService
       .readSettingsOnce()
       .subscribe({ error: (error) => showError(this.utility, error) });
@@ -135,19 +136,19 @@ export class AgEditPage {
 
   protected async presentCertificationActionSheet() {
     const [first] = this.list.rows();
-    const access = await this.asking.run(async () => ({
-      owned: await this.accessOf(first.agData.assignmentTaskId),
+    const access = await this.loadingDecisions.run(async () => ({
+      owned: await this.loadReviewedAccess(first.agData.assignmentTaskId),
     }));
     if (!access) return;
-    const decisions = this.decisionsOf(this.isAllAuditor(), access.owned);
-    const chosen = await this.dialogs.showActionSheet(`${this.many.count()} Selected`, decisions);
+    const decisions = this.moreDecisionsFor(this.isAllAuditor(), access.owned);
+    const chosen = await this.dialogs.showActionSheet(`${this.bulkDecision.count()} Selected`, decisions);
     if (chosen) await this.decide(chosen.key);
   }
 
   protected decide(key: DecisionKey) {
-    const rows = this.many.chosen();
+    const rows = this.bulkDecision.chosen();
     const isAuditor = this.isAllAuditor();
-    return this.many.decide({
+    return this.bulkDecision.decide({
       rows,
       ask: () => this.confirmation.askForMany(actionLabels[key], rows),
       send: async ({ comments, files, isSensitive, userToReassign }: ConfirmActionResult) => {
@@ -157,7 +158,7 @@ export class AgEditPage {
             ids,
             key,
             comments,
-            this.work.filter().isAdminMode,
+            this.assignments.filter().isAdminMode,
             files,
             true,
             isAuditor,

@@ -5,12 +5,12 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import type { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag-filter';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 import { RowFilterComponent } from '../../shared/requests/lists/row-filter.component';
-import { AssignmentChoicesComponent } from '../assignment-choices.component';
+import { AssignmentFilterFieldsComponent } from '../assignment-choices.component';
 
 /** Narrows the old access reviews. Closes with the changes to the filter, which is in use until then. */
 @Component({
   selector: 'app-ag-filter-modal',
-  imports: [AssignmentChoicesComponent, DialogFrameComponent, IonContent, RowFilterComponent],
+  imports: [AssignmentFilterFieldsComponent, DialogFrameComponent, IonContent, RowFilterComponent],
   template: `
     <app-dialog-frame
       heading="Filter Search Results"
@@ -31,14 +31,14 @@ import { AssignmentChoicesComponent } from '../assignment-choices.component';
 })
 export class AgFilterModal {
   protected readonly dialog = inject(IonModalToken);
-  private readonly filterInUse = inject(ApproverService).grantorAgFilterMetadata();
+  private readonly activeFilter = inject(ApproverService).grantorAgFilterMetadata();
   protected readonly changes = signal<Partial<GrantorAgFilterMetadata>>({});
-  protected readonly filter = computed(() => ({ ...this.filterInUse, ...this.changes() }));
+  protected readonly filter = computed(() => ({ ...this.activeFilter, ...this.changes() }));
 
   readonly userCampaigns = input<string[]>([]);
   readonly allActions = input<string[]>([]);
 
   protected change(changes: Partial<GrantorAgFilterMetadata>) {
-    this.changes.update((former) => ({ ...former, ...changes }));
+    this.changes.update((current) => ({ ...current, ...changes }));
   }
 }

@@ -60,10 +60,10 @@ export class AgListPage {
   private readonly openRow = openingRows();
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
-  protected readonly work = assignmentList();
-  protected readonly list = this.work.list;
-  protected readonly filter = this.work.filter;
-  protected readonly actions = new AssignmentActions(this.work);
+  protected readonly assignments = assignmentList();
+  protected readonly list = this.assignments.list;
+  protected readonly filter = this.assignments.filter;
+  protected readonly actions = new AssignmentActions(this.assignments);
   protected readonly viewersOf = viewersOfRows();
 
   protected readonly topMenuState = signal<ViewMode>('List');
@@ -72,17 +72,17 @@ export class AgListPage {
   protected readonly sortBy = computed(() =>
     sortTypes.find(({ text }) => text === this.filter().sortType),
   );
-  protected readonly userCampaigns = computed(() => this.namesOf(12));
-  private readonly allActions = computed(() => this.namesOf(11));
+  protected readonly userCampaigns = computed(() => this.filterValues(12));
+  private readonly allActions = computed(() => this.filterValues(11));
 
   constructor() {
     onBackButton(() => this.backPage());
   }
 
   ionViewWillEnter() {
-    this.work.claimFilter('ag');
+    this.assignments.claimFilter('ag');
     this.searchField().reset(this.filter().searchInput);
-    this.work.resume();
+    this.assignments.resume();
     this.approverService
       .readSettingsOnce()
       .subscribe({ error: (error) => showError(this.utility, error) });
@@ -90,11 +90,11 @@ export class AgListPage {
 
   ionViewWillLeave() {
     this.searchField().reset();
-    this.work.leave();
+    this.assignments.leave();
   }
 
-  private namesOf(type: number) {
-    const group = this.work.groups()?.distinctRequests.find((each) => each.type === type);
+  private filterValues(type: number) {
+    const group = this.assignments.groups()?.distinctRequests.find((each) => each.type === type);
     return (group?.items ?? []).filter(
       (name): name is string => !!name && typeof name === 'string',
     );
@@ -119,19 +119,19 @@ export class AgListPage {
       inputs,
       { cssClass: 'fit' },
     );
-    if (changes) this.work.load(changes);
+    if (changes) this.assignments.load(changes);
   }
 
   protected openTileView(row: FulfilmentRequest) {
     const { isAdminMode } = this.filter();
-    const marking = this.approverService.changeRequestStatus(
+    const markingAsRead = this.approverService.changeRequestStatus(
       row,
       'read',
       isAdminMode,
       isAssignment(row),
     );
     this.list.update(row, { isRead: true });
-    return this.openRow(row.isRead, marking, () => {
+    return this.openRow(row.isRead, markingAsRead, () => {
       this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
         request: { ...row, isRead: true },
         isAllowDurationChange: !!this.approverService.approverSettings()?.AllowDurationChange,
@@ -175,7 +175,7 @@ export class AgListPage {
     const { agTypeFilter, onlyFlagged } = this.filter();
     const flagged = onlyFlagged ? ' (Only flagged)' : '';
     void this.exports.openExportSheet({
-      load: () => this.work.loadAll(),
+      load: () => this.assignments.loadAll(),
       title: `Access Governance Assignments - ${agTypeFilter}${flagged}`,
       modulePicture: 'ag-header.png',
       columns: [

@@ -30,8 +30,13 @@ import { itemSubject, nameOfSubject } from '../../shared/requests/deciding/decis
 import { itemMarking, marksOf, type Mark } from '../../shared/requests/lists/marks';
 import { markActions, requestAction } from '../../shared/requests/lists/request-actions';
 import type { WorkList } from '../../shared/requests/lists/work-list';
-import { labelOf, mainDecisionsOf, moreDecisions, reviewedAccess } from './campaign-decisions';
-import { isAssignment, lacksTask } from './old-assignment';
+import {
+  decisionLabel,
+  mainDecisionsOf,
+  createMoreDecisions,
+  reviewedAccessLoader,
+} from './campaign-decisions';
+import { isAssignment, hasNoTask } from './old-assignment';
 
 /** What can be done with an assignment on its row. */
 export class AssignmentActions {
@@ -39,21 +44,21 @@ export class AssignmentActions {
   private readonly auth = inject(AuthService);
   private readonly confirmation = inject(ConfirmActionService);
   private readonly dialogs = inject(DialogService);
-  private readonly refused = createDecisionRefusedDialog();
+  private readonly showRefusal = createDecisionRefusedDialog();
   private readonly utility = inject(UtilityService);
   private readonly router = inject(Router);
   private readonly untilLogout = logoutSignal();
-  private readonly accessOf = reviewedAccess();
-  private readonly decisionsOf = moreDecisions();
-  private readonly mark = itemMarking(() => this.work.filter().isAdminMode);
-  private readonly work: WorkList;
+  private readonly loadReviewedAccess = reviewedAccessLoader();
+  private readonly moreDecisionsFor = createMoreDecisions();
+  private readonly updateMark = itemMarking(() => this.assignments.filter().isAdminMode);
+  private readonly assignments: WorkList;
 
-  constructor(work: WorkList) {
-    this.work = work;
+  constructor(assignments: WorkList) {
+    this.assignments = assignments;
   }
 
   of(row: FulfilmentRequest): RowAction[] {
-    if (lacksTask(row)) return [];
+    if (hasNoTask(row)) return [];
     const isReview = isAssignment(row);
     const { approve, deny } = mainDecisionsOf(row);
     const decision = (kind: 'for' | 'against', key: DecisionKey) =>
@@ -61,60 +66,63 @@ export class AssignmentActions {
     const decisions = [decision('for', approve), decision('against', deny)];
     if (isWorkItem(row)) return decisions;
     const more = requestAction('more', 'More', () =>
-      isReview ? this.campaignSheet(row, row.agData) : this.adminSheet(row),
+      isReview ? this.openCampaignActions(row, row.agData) : this.openAdminActions(row),
     );
     return [
       ...decisions,
-      ...markActions(marksOf(row), (mark) => this.turnMark(row, mark)),
-      ...(isReview || this.work.filter().isAdminMode ? [more] : []),
+      ...markActions(marksOf(row), (mark) => this.toggleMark(row, mark)),
+      ...(isReview || this.assignments.filter().isAdminMode ? [more] : []),
     ];
   }
 
-  private turnMark(row: FulfilmentRequest, mark: Mark) {
-    this.mark(row, mark, (change) => {
-      const isLeftOut = mark === 'flagged' && row.isFlagged && this.work.filter().onlyFlagged;
-      if (isLeftOut) this.work.list.remove(row);
-      else this.work.list.update(row, change);
+  private toggleMark(row: FulfilmentRequest, mark: Mark) {
+    this.updateMark(row, mark, (change) => {
+      const isFilteredOut =
+        mark === 'flagged' && row.isFlagged && this.assignments.filter().onlyFlagged;
+      if (isFilteredOut) this.assignments.list.remove(row);
+      else this.assignments.list.update(row, change);
     });
   }
 
-  private async campaignSheet(row: FulfilmentRequest, agData: AgData) {
+  private async openCampaignActions(row: FulfilmentRequest, agData: AgData) {
     const isStillOnPage = createPageCheck(this.router);
-    const access = await this.accessOf(agData.assignmentTaskId).catch((error: unknown) => {
-      // Whoever may not see the owner may still decide.
-      if (error instanceof HttpErrorResponse && error.status === 403) return undefined;
-      showError(this.utility, error);
-      return 'unknown' as const;
-    });
+    const access = await this.loadReviewedAccess(agData.assignmentTaskId).catch(
+      (error: unknown) => {
+        // Whoever may not see the owner may still decide.
+        if (error instanceof HttpErrorResponse && error.status === 403) return undefined;
+        showError(this.utility, error);
+        return 'unknown' as const;
+      },
+    );
     if (access === 'unknown' || !isStillOnPage()) return;
-    const decisions = this.decisionsOf(agData.isAuditorAssignment, access);
+    const decisions = this.moreDecisionsFor(agData.isAuditorAssignment, access);
     const chosen = await this.dialogs.showActionSheet(row.name ?? '', decisions);
     if (chosen) await this.presentActionPrompt(row, chosen.key);
   }
 
-  private async adminSheet(row: FulfilmentRequest) {
+  private async openAdminActions(row: FulfilmentRequest) {
     const chosen = await this.dialogs.showActionSheet(row.name ?? '', adminDecisions);
     if (chosen) await this.presentActionPrompt(row, chosen.key);
   }
 
   private async presentActionPrompt(row: FulfilmentRequest, key: DecisionKey) {
     const context = createActionContext(this.router, nameOfSubject(itemSubject(row)));
-    const session = this.untilLogout();
-    const decided = await this.confirmation.ask(labelOf(row, key), row);
-    if (!decided || session.aborted) return;
+    const logout = this.untilLogout();
+    const confirmedRequest = await this.confirmation.ask(decisionLabel(row, key), row);
+    if (!confirmedRequest || logout.aborted) return;
     try {
       const reply = await firstValueFrom(
         this.approverService.performActionRequests(
           isAssignment(row),
-          decided,
+          confirmedRequest,
           key,
-          this.work.filter().isAdminMode,
+          this.assignments.filter().isAdminMode,
           row.agData?.isAuditorAssignment,
           this.auth.getDecodedUserData()!,
         ),
       );
       const outcome = parseOutcome(reply);
-      if (outcome.kind === 'refused') return void this.refused(outcome.text, context);
+      if (outcome.kind === 'refused') return void this.showRefusal(outcome.text, context);
       this.confirmation.forget(row);
       if (isFinal(key)) this.approverService.removeFromLists([row], outcome.kind === 'filed');
       const message = AppMessages.SUCCESS_REQUEST_DECISION;

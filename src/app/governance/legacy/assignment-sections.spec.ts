@@ -45,7 +45,7 @@ it('tells what has come, and no switch that is off', async () => {
   });
   await settle();
   const told = view.sections
-    .blocks()
+    .factSections()
     .flatMap(({ heading, facts }) => [heading, ...facts.filter(([, value]) => value).flat()]);
   expect(told).toEqual([
     ...['Info:', 'Submit Date:', 'Never', 'Campaign:', 'Spring'],

@@ -12,7 +12,7 @@ import { RequestType } from '../../core/constants/request-types';
 import type { Fact } from '../../shared/requests/sections/facts.component';
 import { isAssignment } from './old-assignment';
 
-interface Block {
+interface FactSection {
   heading: string;
   facts: Fact[];
 }
@@ -26,7 +26,7 @@ export class AssignmentSections {
 
   private readonly taskId = computed(() => this.request()?.agData?.assignmentTaskId);
   /** The request by which the access was once granted, as the shared sections ask for it. */
-  readonly granted = computed(() => {
+  readonly grantingRequest = computed(() => {
     const { requestId = 0, routableItemID } = this.request() ?? {};
     return { id: requestId, routableItemId: routableItemID };
   });
@@ -36,24 +36,25 @@ export class AssignmentSections {
   });
 
   readonly privilegeResourceData = pageResource({
-    params: () => (this.granted().routableItemId && !this.isRole() ? this.granted() : undefined),
+    params: () =>
+      this.grantingRequest().routableItemId && !this.isRole() ? this.grantingRequest() : undefined,
     load: ({ id, routableItemId = 0 }) =>
       this.approverService.getPrivilegeResourceData(id, routableItemId),
     hidesErrorDialog: true,
   });
-  private readonly reviewed = pageResource({
+  private readonly reviewedAccess = pageResource({
     params: this.taskId,
     load: (id) =>
-      this.warning(11, this.approverService.getCertificationCampaignRolePrivData(id)).pipe(
+      this.withCallWarning(11, this.approverService.getCertificationCampaignRolePrivData(id)).pipe(
         map(({ privilege, role }) => ({ access: privilege ?? role })),
       ),
     hidesErrorDialog: true,
   });
   /** The privilege or role that the campaign asks about. */
-  readonly ccRolePrivData = computed(() => this.reviewed.value()?.access);
+  readonly ccRolePrivData = computed(() => this.reviewedAccess.value()?.access);
   private readonly campaignDetails = pageResource({
     params: this.taskId,
-    load: (id) => this.warning(12, this.approverService.getCampaignData(id)),
+    load: (id) => this.withCallWarning(12, this.approverService.getCampaignData(id)),
     hidesErrorDialog: true,
   });
 
@@ -65,19 +66,22 @@ export class AssignmentSections {
   readonly provisioningOptions = pageResource({
     params: () =>
       this.request()?.isEnrollmentProvisioningRequest && this.roleData().length
-        ? this.granted().id
+        ? this.grantingRequest().id
         : undefined,
     load: (id) =>
-      this.warning(2, this.approverService.getOrganizationUnitsbyRequestId(id, this.isAdminMode())),
+      this.withCallWarning(
+        2,
+        this.approverService.getOrganizationUnitsbyRequestId(id, this.isAdminMode()),
+      ),
     hidesErrorDialog: true,
   });
 
-  readonly blocks = computed(() => {
+  readonly factSections = computed(() => {
     const request = this.request();
     if (!request) return [];
     const privilege = this.privilegeResourceData.value();
     const isReviewed = isAssignment(request);
-    const blocks: Block[] = [
+    const blocks: FactSection[] = [
       {
         heading: 'Info:',
         facts: [
@@ -93,7 +97,7 @@ export class AssignmentSections {
           ['Resource Name:', privilege?.resourceName],
         ],
       },
-      ...(isReviewed ? this.campaignBlocks() : []),
+      ...(isReviewed ? this.campaignSections() : []),
     ];
     return blocks.filter(({ facts }) => facts.some(([, value]) => value));
   });
@@ -103,7 +107,7 @@ export class AssignmentSections {
     this.isAdminMode = isAdminMode;
   }
 
-  private campaignBlocks(): Block[] {
+  private campaignSections(): FactSection[] {
     const access = this.ccRolePrivData();
     const campaign = this.campaignDetails.value();
     return [
@@ -120,7 +124,7 @@ export class AssignmentSections {
         facts: [
           ['Name:', campaign?.Name],
           ['Description:', campaign?.Description],
-          ['Dates:', datesOf(campaign)],
+          ['Dates:', campaignDatesText(campaign)],
           ['Evidence:', campaign?.AllowEvidence ? 'On' : undefined],
           ['Multi-Select:', campaign?.AllowMultiselect ? 'On' : undefined],
           ['Reviewer:', campaign?.UseReviewer ? 'On' : undefined],
@@ -129,15 +133,15 @@ export class AssignmentSections {
     ];
   }
 
-  private warning<Reply>(call: number, asked: Observable<Reply>) {
-    return asked.pipe(
+  private withCallWarning<Reply>(call: number, response: Observable<Reply>) {
+    return response.pipe(
       map(requireReply),
       tap({ error: (error) => showCallWarning(this.utility, error, call) }),
     );
   }
 }
 
-function datesOf({ StartDate, EndDate }: { StartDate?: string; EndDate?: string } = {}) {
+function campaignDatesText({ StartDate, EndDate }: { StartDate?: string; EndDate?: string } = {}) {
   const day = (date: string) => (isNeverDate(date) ? 'Never' : toMediumDate(date));
   const lines = [StartDate && `Start: ${day(StartDate)}`, EndDate && `End: ${day(EndDate)}`];
   return lines.filter(Boolean).join('\n');

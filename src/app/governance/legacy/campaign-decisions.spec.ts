@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, expect, it, vi } from 'vitest';
 import { AuthService } from '../../core/session/auth.service';
-import { moreDecisions } from './campaign-decisions';
+import { createMoreDecisions } from './campaign-decisions';
 
 afterEach(() => localStorage.clear());
 
@@ -14,7 +14,7 @@ it.each([
   localStorage.setItem('baseUrl', 'https://main');
   const user = { UserId: 'olga.park', UserPrimaryDomain: 'HARBOR' };
   vi.spyOn(TestBed.inject(AuthService), 'getDecodedUserData').mockReturnValue(user);
-  const decisionsOf = TestBed.runInInjectionContext(moreDecisions);
+  const decisionsOf = TestBed.runInInjectionContext(createMoreDecisions);
   const access = OwnerDomain ? { OwnerDomain, OwnerUser: 'olga.park' } : undefined;
   expect(decisionsOf(isAuditor, access).map(({ key }) => key)).toEqual(keys);
 });

@@ -24,7 +24,7 @@ export function mainDecisionsOf(row: FulfilmentRequest) {
 }
 
 /** What the dialog calls a decision on a single one. */
-export function labelOf(row: FulfilmentRequest, key: DecisionKey) {
+export function decisionLabel(row: FulfilmentRequest, key: DecisionKey) {
   if (key !== 'allow' || !isAssignment(row)) return actionLabels[key];
   return row.agData.isAuditorAssignment ? 'Allow exception' : 'Allow';
 }
@@ -33,7 +33,7 @@ export function labelOf(row: FulfilmentRequest, key: DecisionKey) {
  * Gives what else can be decided on an assignment. Whoever owns the campaign can't return it to themselves.
  * Call it while being constructed.
  */
-export function moreDecisions() {
+export function createMoreDecisions() {
   const auth = inject(AuthService);
   return (isAuditor: boolean, access: ReviewedAccess | undefined) => {
     const user = auth.getDecodedUserData();
@@ -47,7 +47,7 @@ export function moreDecisions() {
 }
 
 /** Gives what tells which access an assignment is about, and who owns its campaign. Call it like the above. */
-export function reviewedAccess() {
+export function reviewedAccessLoader() {
   const approverService = inject(ApproverService);
   return (assignmentTaskId: number) =>
     firstValueFrom(

@@ -17,6 +17,6 @@ export function isAssignment(row: FulfilmentRequest): row is OldAssignment {
 }
 
 /** By the request's number the server would decide on the request itself. */
-export function lacksTask({ vondRequestType, agData }: FulfilmentRequest) {
+export function hasNoTask({ vondRequestType, agData }: FulfilmentRequest) {
   return vondRequestType === RequestKind.AgAssignment && !agData;
 }

@@ -25,13 +25,13 @@ export const bulkActions: Record<string, BulkAction> = {
 };
 
 /** What a person or group becomes by being added. */
-export const roleIn: Partial<Record<Tab, string>> = {
+export const roleByTab: Partial<Record<Tab, string>> = {
   owners: 'owner',
   members: 'member',
   memberships: 'group',
 };
 
-export function eventTypeOf(tab: Tab, actionType: ActionType) {
+export function groupEventType(tab: Tab, actionType: ActionType) {
   const isAdding = actionType === 'add';
   if (tab === 'owners') {
     return isAdding ? GroupEventType.ADD_GROUP_OWNER : GroupEventType.REMOVE_GROUP_OWNER;

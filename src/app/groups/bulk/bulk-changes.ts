@@ -38,43 +38,43 @@ import { withExpiration } from '../../shared/groups/detail/group-changes';
 import { replaceGroup } from '../../shared/groups/stored-group';
 import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
 import { nameOf } from '../../shared/people/person-name';
-import { tooFewOwners, tooManyOwners } from '../people/owner-limits';
+import { minOwnersError, maxOwnersError } from '../people/owner-limits';
 import { userSelections } from '../people/user-selections';
-import { eventTypeOf, roleIn, type ActionType, type Tab } from './bulk-actions';
+import { groupEventType, roleByTab, type ActionType, type Tab } from './bulk-actions';
 
-const USUAL_DAYS = 30;
+const DEFAULT_EXPIRATION_DAYS = 30;
 
 const texts = {
   rename: {
     done: 'You successfully renamed the selected group.',
-    asked: "You've successfully created a request to rename the selected group.",
+    requested: "You've successfully created a request to rename the selected group.",
   },
   expiration: {
     done: 'You successfully change the groups expiration date.',
-    asked:
+    requested:
       "You've successfully created a request to change the expiration date of the selected groups.",
   },
   delete: {
     done: 'You successfully deleted the groups.',
-    asked: "You've successfully created a request to delete the selected groups.",
+    requested: "You've successfully created a request to delete the selected groups.",
   },
 };
 
 const requestTexts: Partial<Record<GroupEventType, string>> = {
-  [GroupEventType.ADD_GROUP_OWNER]: userSelections.addOwners.filed,
-  [GroupEventType.REMOVE_GROUP_OWNER]: userSelections.removeOwners.filed,
-  [GroupEventType.ADD_GROUP_MEMBER]: userSelections.addMembers.filed,
-  [GroupEventType.REMOVE_GROUP_MEMBER]: userSelections.removeMembers.filed,
+  [GroupEventType.ADD_GROUP_OWNER]: userSelections.addOwners.requested,
+  [GroupEventType.REMOVE_GROUP_OWNER]: userSelections.removeOwners.requested,
+  [GroupEventType.ADD_GROUP_MEMBER]: userSelections.addMembers.requested,
+  [GroupEventType.REMOVE_GROUP_MEMBER]: userSelections.removeMembers.requested,
 };
 
-interface ChangeOfMany {
+interface BulkRequest {
   /** Under which name `DraftStore` has what was entered for it. */
-  entered?: string;
+  draftKey?: string;
   done: string;
-  asked: string;
+  requested: string;
   send: (connectorId: number, groupIds: string[]) => Observable<unknown>;
   /** What becomes of a group's own record when it is changed at once: nothing where it is deleted. */
-  after?: (group: ManagedGroup) => ManagedGroup | undefined;
+  updatedGroup?: (group: ManagedGroup) => ManagedGroup | undefined;
 }
 
 /** Takes a change of several groups from its questions to its outcome. Make it while the page is being constructed. */
@@ -87,20 +87,20 @@ export class BulkChanges {
   private readonly workflow = inject(WorkflowChoice);
   private readonly untilLogout = logoutSignal();
   private groups: ManagedGroup[] = [];
-  private readonly work = pageAction(() => groupNames(this.groups));
+  private readonly action = pageAction(() => groupNames(this.groups));
   private isAdmin = Promise.resolve(false);
   /** Also while something is still to be answered: what lies below must not change meanwhile. */
-  readonly isBusy = this.work.isBusy;
+  readonly isBusy = this.action.isBusy;
 
   /** Hears for which groups a change is over. */
-  private readonly letGo;
+  private readonly onFinished;
 
-  constructor(letGo: (groups: ManagedGroup[]) => unknown) {
-    this.letGo = letGo;
+  constructor(onFinished: (groups: ManagedGroup[]) => unknown) {
+    this.onFinished = onFinished;
   }
 
   /** Once for a visit. Where it can't be known, the person is none. */
-  testAdmin() {
+  loadAdminRights() {
     this.isAdmin = this.workflow.isAdmin().catch(() => false);
   }
 
@@ -109,42 +109,45 @@ export class BulkChanges {
       const asAdmin = await this.workflow.ask(await this.isAdmin, groupNames([group]));
       if (asAdmin === undefined) return;
       const type = GroupEventType.RENAME_GROUP;
-      const start = { asAdmin, name: group.name };
-      const body = await confirmChange(this.dialogs, type, start, [group], true);
+      const initialValues = { asAdmin, name: group.name };
+      const body = await confirmChange(this.dialogs, type, initialValues, [group], true);
       if (!body) return;
-      if (asAdmin) this.forget([group]);
+      if (asAdmin) this.removeStoredGroups([group]);
       const reply = await firstValueFrom(this.gss.renameGroup(group.connectorID, group.id, body));
       // After a refusal the group is still chosen, for another name.
       throwIfRefused(reply, CHANGE_REFUSED);
       this.drafts.delete(groupChangesKey([group]));
       if (asAdmin) this.gss.changeListed(group.id, { ...group, name: body.name ?? group.name });
-      await this.end(texts.rename[asAdmin ? 'done' : 'asked']);
+      await this.finish(texts.rename[asAdmin ? 'done' : 'requested']);
     });
   }
 
   changeExpiration(groups: ManagedGroup[]) {
-    return this.run(groups, async (work) => {
-      const start = { asAdmin: true, expirationDate: toIsoString(daysAhead(USUAL_DAYS)) };
+    return this.run(groups, async (context) => {
+      const initialValues = {
+        asAdmin: true,
+        expirationDate: toIsoString(daysAhead(DEFAULT_EXPIRATION_DAYS)),
+      };
       const type = GroupEventType.CHANGE_GROUP_EXPIRATION;
-      const data = await confirmChange(this.dialogs, type, start, groups);
+      const data = await confirmChange(this.dialogs, type, initialValues, groups);
       if (!data) return;
       const { expirationDate, asAdmin } = data;
-      await this.sendToEach(work, byConnector(groups), asAdmin, {
+      await this.sendToEach(context, groupByConnector(groups), asAdmin, {
         ...texts.expiration,
-        entered: groupChangesKey(groups),
+        draftKey: groupChangesKey(groups),
         send: (connectorId, groupIds) =>
           this.gss.changeMultipleGroupExpiration(connectorId, {
             groupIds,
             expirationDate,
             asAdmin,
           }),
-        after: (group) => withExpiration(group, expirationDate),
+        updatedGroup: (group) => withExpiration(group, expirationDate),
       });
     });
   }
 
   delete(groups: ManagedGroup[]) {
-    return this.run(groups, async (work) => {
+    return this.run(groups, async (context) => {
       const header = groupNames(groups);
       const pressed = await this.utility.ask({
         type: 'warning',
@@ -157,11 +160,11 @@ export class BulkChanges {
         pressed === 'Yes' ? await this.workflow.ask(await this.isAdmin, header) : undefined;
       if (asAdmin === undefined || (asAdmin && !(await confirmsDeletion(this.utility, groups))))
         return;
-      await this.sendToEach(work, byConnector(groups), asAdmin, {
+      await this.sendToEach(context, groupByConnector(groups), asAdmin, {
         ...texts.delete,
         send: (connectorId, groupIds) =>
           this.gss.deleteMultipleGroups(connectorId, { groupIds, asAdmin }),
-        after: () => undefined,
+        updatedGroup: () => undefined,
       });
     });
   }
@@ -171,37 +174,42 @@ export class BulkChanges {
     groups: ManagedGroup[],
     tab: Tab,
     actionType: ActionType,
-    chosen: { users: UserRow[]; groups: ManagedGroup[] },
+    selection: { users: UserRow[]; groups: ManagedGroup[] },
   ) {
-    return this.run(groups, async (work) => {
-      const named = [...chosen.users.map(userReference), ...chosen.groups.map(groupReference)];
-      const listOf = (its: Tab, type: ActionType) =>
-        its === tab && type === actionType ? named : [];
-      const fault = tab === 'owners' && (await this.ownersFault(groups, actionType, chosen.users));
-      if (fault) throw new Refusal(fault);
-      const whom = firstFew([
-        ...chosen.users.map(nameOf),
-        ...chosen.groups.map(({ name }) => name),
+    return this.run(groups, async (context) => {
+      const selectedReferences = [
+        ...selection.users.map(userReference),
+        ...selection.groups.map(groupReference),
+      ];
+      const referencesFor = (targetTab: Tab, type: ActionType) =>
+        targetTab === tab && type === actionType ? selectedReferences : [];
+      const error =
+        tab === 'owners' && (await this.ownerLimitError(groups, actionType, selection.users));
+      if (error) throw new Refusal(error);
+      const selectedNames = firstFew([
+        ...selection.users.map(nameOf),
+        ...selection.groups.map(({ name }) => name),
       ]);
-      const action = `${actionType === 'add' ? 'Add' : 'Remove'} ${roleIn[tab]}`;
-      const subject = `${action} ${whom}: ${groupNames(groups)}`;
+      const action = `${actionType === 'add' ? 'Add' : 'Remove'} ${roleByTab[tab]}`;
+      const subject = `${action} ${selectedNames}: ${groupNames(groups)}`;
       const asAdmin = await this.workflow.ask(await this.isAdmin, subject);
       if (asAdmin === undefined) return;
       // To the servers, nested groups are members.
-      const asked = requestTexts[eventTypeOf(tab === 'memberships' ? 'members' : tab, actionType)];
-      await this.sendToEach(work, [groups], asAdmin, {
+      const requestText =
+        requestTexts[groupEventType(tab === 'memberships' ? 'members' : tab, actionType)];
+      await this.sendToEach(context, [groups], asAdmin, {
         done: MessageConstants.SUCCESS,
-        asked: `${MessageConstants.SUCCESS} ${asked}`,
+        requested: `${MessageConstants.SUCCESS} ${requestText}`,
         send: (_, groupIds) =>
           this.gss.saveMultiselectGroups(
             groupIds,
-            listOf('members', 'add'),
-            listOf('members', 'remove'),
-            listOf('owners', 'add'),
-            listOf('owners', 'remove'),
-            listOf('memberships', 'add'),
-            listOf('memberships', 'remove'),
-            eventTypeOf(tab, actionType),
+            referencesFor('members', 'add'),
+            referencesFor('members', 'remove'),
+            referencesFor('owners', 'add'),
+            referencesFor('owners', 'remove'),
+            referencesFor('memberships', 'add'),
+            referencesFor('memberships', 'remove'),
+            groupEventType(tab, actionType),
             asAdmin,
           ),
       });
@@ -210,11 +218,11 @@ export class BulkChanges {
 
   private run(groups: ManagedGroup[], change: (context: ActionContext) => Promise<unknown>) {
     this.groups = groups;
-    return this.work.run(change);
+    return this.action.run(change);
   }
 
   /** The limits on the number of owners, which hold for each group. */
-  private async ownersFault(groups: ManagedGroup[], actionType: ActionType, people: UserRow[]) {
+  private async ownerLimitError(groups: ManagedGroup[], actionType: ActionType, people: UserRow[]) {
     for (const group of groups) {
       const call = this.gss.getGroupOwners(group.id, '', 1, 'displayName');
       const owners = await firstValueFrom(call).catch((error: unknown) => {
@@ -222,87 +230,99 @@ export class BulkChanges {
           ? new Refusal(`${titleOf(group)}: ${error.message}`, { cause: error })
           : error;
       });
-      const fault =
+      const error =
         actionType === 'add'
-          ? tooManyOwners(owners, people)
-          : tooFewOwners(
+          ? maxOwnersError(owners, people)
+          : minOwnersError(
               owners,
               people.filter(({ objectGUID = '' }) => owners.ownerGUIDs?.includes(objectGUID)),
             );
-      if (fault) return `${titleOf(group)}: ${fault}`;
+      if (error) return `${titleOf(group)}: ${error}`;
     }
     return undefined;
   }
 
-  /** One call for each of the `parts`. One that is refused doesn't keep the others from being asked. */
+  /** One call for each of the `batches`. One that is refused doesn't keep the others from being asked. */
   private async sendToEach(
     context: ActionContext,
-    parts: ManagedGroup[][],
+    batches: ManagedGroup[][],
     asAdmin: boolean,
-    { done, asked, entered, send, after }: ChangeOfMany,
+    { done, requested, draftKey, send, updatedGroup }: BulkRequest,
   ) {
-    const groups = parts.flat();
-    if (asAdmin && after) this.forget(groups);
-    const session = this.untilLogout();
+    const groups = batches.flat();
+    if (asAdmin && updatedGroup) this.removeStoredGroups(groups);
+    const logout = this.untilLogout();
     /** Names, with the server's reason where it gives one. */
     const unchanged: string[] = [];
     /** Of these nobody knows. */
     const unconfirmed: string[] = [];
     const errors: unknown[] = [];
-    for (const own of parts) {
-      const ids = own.map(({ id }) => id);
-      const reply = await firstValueFrom(send(own[0].connectorID, ids)).catch(
+    for (const batch of batches) {
+      const ids = batch.map(({ id }) => id);
+      const reply = await firstValueFrom(send(batch[0].connectorID, ids)).catch(
         (error: unknown) => void errors.push(error),
       );
-      session.throwIfAborted();
+      logout.throwIfAborted();
       const outcome = parseOutcome(reply, '');
       if (outcome.kind !== 'refused') {
         // Whoever went back meanwhile has their list on screen.
-        if (asAdmin && after)
-          for (const group of own) this.gss.changeListed(group.id, after(group));
+        if (asAdmin && updatedGroup)
+          for (const group of batch) this.gss.changeListed(group.id, updatedGroup(group));
       } else if (outcome.code === undefined) {
-        unconfirmed.push(...own.map(titleOf));
-      } else if (own.length > 1) {
+        unconfirmed.push(...batch.map(titleOf));
+      } else if (batch.length > 1) {
         // One of them may be gone, which says nothing about the others.
-        parts.push(...own.map((group) => [group]));
+        batches.push(...batch.map((group) => [group]));
       } else {
         const reason = outcome.text.replace(/\.$/, '');
-        unchanged.push(titleOf(own[0]) + (reason && ` (${reason})`));
+        unchanged.push(titleOf(batch[0]) + (reason && ` (${reason})`));
       }
     }
-    if (entered && errors.length < parts.length) this.drafts.delete(entered);
-    const missing = unchanged.length + unconfirmed.length;
-    if (!missing) return this.end(asAdmin ? done : asked);
+    if (draftKey && errors.length < batches.length) this.drafts.delete(draftKey);
+    const unchangedCount = unchanged.length + unconfirmed.length;
+    if (!unchangedCount) return this.finish(asAdmin ? done : requested);
 
-    const left = Object.entries({ 'Left unchanged': unchanged, 'Not confirmed': unconfirmed })
-      .filter(([, those]) => those.length)
+    const failedGroupsText = Object.entries({
+      'Left unchanged': unchanged,
+      'Not confirmed': unconfirmed,
+    })
+      .filter(([, titles]) => titles.length)
       .map(([text, those]) => `${text}: ${those.join(', ')}.`)
       .join(' ');
     this.gss.updateGroups = true;
-    const why = errors.find((error) => error instanceof NoResponse)?.message ?? CHANGE_REFUSED;
+    const errorText =
+      errors.find((error) => error instanceof NoResponse)?.message ?? CHANGE_REFUSED;
     // Where nothing came through, the choice is still there for another try.
-    if (errors.length === parts.length)
-      return showError(this.utility, errors[0], `${failureText(errors[0])} ${left}`, context);
-    if (missing === groups.length) throw new Refusal(`${why} ${left}`);
-    const others = asAdmin ? 'the change was made' : 'a request was created';
-    return this.end(`${why} ${left} For the other groups ${others}.`, 'error');
+    if (errors.length === batches.length)
+      return showError(
+        this.utility,
+        errors[0],
+        `${failureText(errors[0])} ${failedGroupsText}`,
+        context,
+      );
+    if (unchangedCount === groups.length) throw new Refusal(`${errorText} ${failedGroupsText}`);
+    const othersText = asAdmin ? 'the change was made' : 'a request was created';
+    return this.finish(
+      `${errorText} ${failedGroupsText} For the other groups ${othersText}.`,
+      'error',
+    );
   }
 
   /** The browser's way back leads to a group's own pages, which would show it and save it as it was. */
-  private forget(groups: ManagedGroup[]) {
+  private removeStoredGroups(groups: ManagedGroup[]) {
     for (const { id } of groups) replaceGroup(this.gss, this.storage, id);
   }
 
-  private async end(text: string, type: 'success' | 'error' = 'success') {
-    this.letGo(this.groups);
+  private async finish(text: string, type: 'success' | 'error' = 'success') {
+    this.onFinished(this.groups);
     this.gss.updateGroups = true;
-    await this.work.showOutcome(text, { type });
-    await this.work.navigateIfStillOnPage('/mainmenu');
+    await this.action.showOutcome(text, { type });
+    await this.action.navigateIfStillOnPage('/mainmenu');
   }
 }
 
 /** A connector takes only its own groups. */
-function byConnector(groups: ManagedGroup[]) {
+function groupByConnector(groups: ManagedGroup[]) {
   const connectors = [...new Set(groups.map(({ connectorID }) => connectorID))];
   return connectors.map((id) => groups.filter(({ connectorID }) => connectorID === id));
 }

@@ -12,9 +12,9 @@ import type { Tab } from './bulk-actions';
 /** The groups may lie in several connectors, and this one knows everybody. */
 const MAIN_CONNECTOR = 1;
 /** So many of several groups are asked at a time. */
-const AT_ONCE = 4;
+const MAX_PARALLEL_REQUESTS = 4;
 
-interface Query {
+interface BulkListQuery {
   tab: Tab;
   groups: ManagedGroup[];
   isAdding: boolean;
@@ -25,34 +25,34 @@ interface Query {
 export class BulkLists {
   private readonly gss = inject(GssService);
   private readonly utility = inject(UtilityService);
-  private readonly query = signal<Query | undefined>(undefined);
+  private readonly query = signal<BulkListQuery | undefined>(undefined);
   /** The GUIDs that each tab on show has listed of the chosen groups. These aren't offered for adding. */
-  private listed: Partial<Record<Tab, string[]>> = {};
+  private listedGuids: Partial<Record<Tab, string[]>> = {};
   /** Who or what is in all of the chosen groups, once that was asked. */
   private common: Partial<Record<Tab, string[]>> = {};
 
-  readonly users = pagedList<Query, UserRow>({
+  readonly users = pagedList<BulkListQuery, UserRow>({
     query: () => (this.query()?.tab === 'memberships' ? undefined : this.query()),
     load: (query, pageNumber) =>
       this.loadUsers(query, pageNumber).pipe(showListError(this.utility)),
     id: userKey,
   });
 
-  private readonly present = wholeList<Query, ManagedGroup>({
+  private readonly present = wholeList<BulkListQuery, ManagedGroup>({
     query: () => this.groupQuery(false),
     load: ({ tab, groups, text }) =>
       this.gss.getMultiSelectMemberships(idsOf(groups), text).pipe(
         map(({ groupMembers }) => groupMembers.map(withPicture)),
-        map((rows) => this.note(tab, rows, ({ groupGUID }) => groupGUID)),
+        map((rows) => this.rememberGuids(tab, rows, ({ groupGUID }) => groupGUID)),
         showListError(this.utility, false),
       ),
     id: ({ groupGUID }) => groupGUID,
   });
 
-  private readonly candidates = wholeList<Query, ManagedGroup>({
+  private readonly availableMemberships = wholeList<BulkListQuery, ManagedGroup>({
     query: () => this.groupQuery(true),
     load: (query) =>
-      this.leftOut(query).pipe(
+      this.loadExcludedGuids(query).pipe(
         switchMap((guids) => {
           // No group can be a member of itself.
           const excluded = [...guids, ...query.groups.map(({ groupGUID }) => groupGUID)];
@@ -65,19 +65,21 @@ export class BulkLists {
     id: guidOf,
   });
 
-  readonly memberships = computed(() => (this.query()?.isAdding ? this.candidates : this.present));
+  readonly memberships = computed(() =>
+    this.query()?.isAdding ? this.availableMemberships : this.present,
+  );
 
-  load(query: Query) {
+  load(query: BulkListQuery) {
     if (!query.isAdding) {
-      this.listed[query.tab] ??= [];
+      this.listedGuids[query.tab] ??= [];
       this.common[query.tab] = undefined;
     }
     this.query.set(query);
   }
 
   /** For other groups than before. */
-  forget() {
-    this.listed = {};
+  reset() {
+    this.listedGuids = {};
     this.common = {};
     this.query.set(undefined);
   }
@@ -87,10 +89,10 @@ export class BulkLists {
     return query?.tab === 'memberships' && query.isAdding === isAdding ? query : undefined;
   }
 
-  private loadUsers(query: Query, page: number): Observable<Page<UserRow>> {
-    if (!query.isAdding) return this.loadPresent(query, page);
+  private loadUsers(query: BulkListQuery, page: number): Observable<Page<UserRow>> {
+    if (!query.isAdding) return this.loadCurrentUsers(query, page);
     const { text } = query;
-    return this.leftOut(query).pipe(
+    return this.loadExcludedGuids(query).pipe(
       switchMap((excluded) =>
         this.gss.getAvailableUsers(MAIN_CONNECTOR, undefined, text, excluded, page, 'displayName'),
       ),
@@ -102,31 +104,31 @@ export class BulkLists {
    * The GUIDs that aren't offered for adding. Of one group, these are the members and nested groups that were listed. Its
    * owners are asked for, and so is what several groups have, one by one: only what is in all of them counts.
    */
-  private leftOut({ tab, groups }: Query): Observable<string[]> {
-    const listed = this.listed[tab];
-    if (!listed) return of([]);
-    const known = groups.length === 1 && tab !== 'owners' ? listed : this.common[tab];
+  private loadExcludedGuids({ tab, groups }: BulkListQuery): Observable<string[]> {
+    const listedInTab = this.listedGuids[tab];
+    if (!listedInTab) return of([]);
+    const known = groups.length === 1 && tab !== 'owners' ? listedInTab : this.common[tab];
     if (known) return of(known);
     return from(groups).pipe(
-      mergeMap((group) => this.guidsIn(tab, group), AT_ONCE),
+      mergeMap((group) => this.loadGuids(tab, group), MAX_PARALLEL_REQUESTS),
       reduce((all, guids) => all.filter((guid) => guids.includes(guid))),
       tap((guids) => (this.common[tab] = guids)),
     );
   }
 
-  private guidsIn(tab: Tab, group: ManagedGroup): Observable<string[]> {
+  private loadGuids(tab: Tab, group: ManagedGroup): Observable<string[]> {
     if (tab === 'owners')
       return this.gss
         .getGroupOwners(group.id, '', 1, 'displayName', false)
         .pipe(map(({ ownerGUIDs }) => ownerGUIDs ?? []));
     if (tab === 'members')
-      return this.people(tab, [group], '', 1).pipe(map(({ rows }) => rows.map(guidOfUser)));
+      return this.loadPeople(tab, [group], '', 1).pipe(map(({ rows }) => rows.map(guidOfUser)));
     return this.gss
       .getMultiSelectMemberships([group.id], '')
       .pipe(map(({ groupMembers }) => groupMembers.map(guidOf)));
   }
 
-  private people(tab: Tab, groups: ManagedGroup[], text: string, page: number) {
+  private loadPeople(tab: Tab, groups: ManagedGroup[], text: string, page: number) {
     const asked: Observable<{
       groupOwners?: UserRow[];
       groupMembers?: UserRow[];
@@ -144,15 +146,18 @@ export class BulkLists {
     );
   }
 
-  private loadPresent({ tab, groups, text }: Query, page: number): Observable<Page<UserRow>> {
-    return this.people(tab, groups, text, page).pipe(
-      tap(({ rows }) => this.note(tab, rows, guidOfUser)),
+  private loadCurrentUsers(
+    { tab, groups, text }: BulkListQuery,
+    page: number,
+  ): Observable<Page<UserRow>> {
+    return this.loadPeople(tab, groups, text, page).pipe(
+      tap(({ rows }) => this.rememberGuids(tab, rows, guidOfUser)),
     );
   }
 
-  private note<Row>(tab: Tab, rows: Row[], guidOf: (row: Row) => string) {
+  private rememberGuids<Row>(tab: Tab, rows: Row[], guidOf: (row: Row) => string) {
     const guids = rows.map(guidOf).filter(Boolean);
-    this.listed[tab] = [...new Set([...(this.listed[tab] ?? []), ...guids])];
+    this.listedGuids[tab] = [...new Set([...(this.listedGuids[tab] ?? []), ...guids])];
     return rows;
   }
 }

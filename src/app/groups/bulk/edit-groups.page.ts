@@ -42,7 +42,7 @@ const tabs = [
   },
 ] as const;
 
-const searchFor = (searchString: string) => ({
+const unfilteredSearch = (searchString: string) => ({
   body: { ...new GroupFiltersDto(), searchString },
   isFiltered: false,
 });
@@ -71,17 +71,17 @@ const searchFor = (searchString: string) => ({
 export class EditGroupsPage {
   private readonly dialogs = inject(DialogService);
   private readonly router = inject(Router);
-  private readonly store = inject(DraftStore);
+  private readonly drafts = inject(DraftStore);
   private readonly searchField = viewChild.required(SearchFieldComponent);
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
   private readonly groups = managedGroups();
-  private readonly changes = new BulkChanges((groups) => this.letGo(groups));
+  private readonly bulkChanges = new BulkChanges((groups) => this.deselectGroups(groups));
   protected readonly lists = new BulkLists();
 
   protected readonly action = bulkActions[inject(ActivatedRoute).snapshot.url.at(-1)!.path];
   protected readonly isFree = this.action === bulkActions['edit'];
   protected readonly tabs = tabs;
-  private groupsText = '';
+  private groupSearchText = '';
 
   private readonly draft = savedDraft();
   protected readonly tab = this.draft.field<Tab>('tab', () => 'groups');
@@ -125,16 +125,18 @@ export class EditGroupsPage {
     return this.groups.list.rows().map((row) => ({ ...row, isSelected: ids.has(row.id) }));
   });
   /** As the list has them now: it is loaded anew after a change without an answer. */
-  private readonly chosenGroups = computed(() => {
+  private readonly selectedGroupRows = computed(() => {
     const rows = new Map(this.groups.list.rows().map((row) => [row.id, row]));
     return this.selectedGroups().map((group) => rows.get(group.id) ?? group);
   });
-  protected readonly chosenNames = computed(() => groupNames(this.chosenGroups()));
-  protected readonly groupStrip = computed(() =>
-    (this.tab() === 'groups' ? this.chosenGroups() : this.selectedMemberships()).map((group) => ({
-      ...group,
-      name: titleOf(group),
-    })),
+  protected readonly selectedGroupNames = computed(() => groupNames(this.selectedGroupRows()));
+  protected readonly selectionStrip = computed(() =>
+    (this.tab() === 'groups' ? this.selectedGroupRows() : this.selectedMemberships()).map(
+      (group) => ({
+        ...group,
+        name: titleOf(group),
+      }),
+    ),
   );
 
   constructor() {
@@ -147,21 +149,21 @@ export class EditGroupsPage {
   }
 
   ionViewWillEnter() {
-    const own = searchFor('');
+    const emptySearch = unfilteredSearch('');
     const cached = this.groups.cached();
-    let shown: GroupsSearch | undefined;
+    let cachedSearch: GroupsSearch | undefined;
     if (cached?.groupList.length) {
-      if (isAnswerTo(cached.askedWith, own.body)) shown = own;
+      if (isAnswerTo(cached.askedWith, emptySearch.body)) cachedSearch = emptySearch;
       // The list as the person has just seen it. Its further pages must be of the same search and sort.
-      else if (this.isFree) shown = cached.askedWith;
+      else if (this.isFree) cachedSearch = cached.askedWith;
     }
-    this.groupsText = shown?.body.searchString ?? '';
-    this.lists.forget();
-    if (this.tab() === 'groups') this.searchField().reset(this.groupsText);
+    this.groupSearchText = cachedSearch?.body.searchString ?? '';
+    this.lists.reset();
+    if (this.tab() === 'groups') this.searchField().reset(this.groupSearchText);
     else this.loadTab('');
-    this.changes.testAdmin();
-    if (shown) this.groups.showCached(shown);
-    else this.groups.load(own);
+    this.bulkChanges.loadAdminRights();
+    if (cachedSearch) this.groups.showCached(cachedSearch);
+    else this.groups.load(emptySearch);
   }
 
   ionViewWillLeave() {
@@ -170,59 +172,59 @@ export class EditGroupsPage {
 
   protected search(text: string) {
     if (this.tab() !== 'groups') return this.loadTab(text);
-    this.groupsText = text;
-    this.groups.load(searchFor(text));
+    this.groupSearchText = text;
+    this.groups.load(unfilteredSearch(text));
   }
 
-  protected liftFilter() {
-    this.groups.load(searchFor(this.groupsText));
+  protected clearFilter() {
+    this.groups.load(unfilteredSearch(this.groupSearchText));
   }
 
   protected toggleGroup(group: ManagedGroup) {
-    if (this.changes.isBusy()) return;
+    if (this.bulkChanges.isBusy()) return;
     if (this.tab() !== 'groups')
       return this.selectedMemberships.update((all) => toggledGroup(all, group));
     const selected = toggledGroup(this.selectedGroups(), group);
     // The one group to rename may be out of sight after a search.
     this.selectedGroups.set(this.action.step === 'rename' ? selected.slice(-1) : selected);
-    this.store.startNewDraft(groupChangesKey(this.selectedGroups()));
+    this.drafts.startNewDraft(groupChangesKey(this.selectedGroups()));
   }
 
   protected unselectUser(user: UserRow) {
     this.selectedUsers.update((users) => withoutUser(users, user));
   }
 
-  protected goOn() {
+  protected showNextStep() {
     const { step, next } = this.action;
-    if (step) return void this.changes[step](this.chosenGroups());
-    if (next) this.showTab(...next);
+    if (step) return void this.bulkChanges[step](this.selectedGroupRows());
+    if (next) this.openTab(...next);
     // What had the focus goes with its step.
     this.title().nativeElement.focus();
   }
 
-  protected async offerActions() {
+  protected async openActions() {
     const chosen = await this.dialogs.showActionSheet('Actions', [
       { text: 'Change Expiration', step: 'changeExpiration' },
       { text: 'Delete Group', step: 'delete', isDestructive: true },
     ] as const);
-    if (chosen) await this.changes[chosen.step](this.chosenGroups());
+    if (chosen) await this.bulkChanges[chosen.step](this.selectedGroupRows());
   }
 
   protected save() {
     const chosen = { users: this.selectedUsers(), groups: this.selectedMemberships() };
-    void this.changes.save(this.chosenGroups(), this.tab(), this.actionType(), chosen);
+    void this.bulkChanges.save(this.selectedGroupRows(), this.tab(), this.actionType(), chosen);
   }
 
-  protected showTab(tab: Tab, actionType = tab === this.tab() ? this.actionType() : '') {
-    this.turnTo(tab, actionType);
+  protected openTab(tab: Tab, actionType = tab === this.tab() ? this.actionType() : '') {
+    this.changeTab(tab, actionType);
     this.searchField().reset();
     this.loadTab('');
   }
 
-  protected switchTo(pressed: ActionType) {
-    const before = this.actionType();
-    this.turnTo(this.tab(), pressed === before ? '' : pressed);
-    const text = [before, pressed].includes('add') ? '' : this.searchField().text();
+  protected toggleActionType(pressed: ActionType) {
+    const previous = this.actionType();
+    this.changeTab(this.tab(), pressed === previous ? '' : pressed);
+    const text = [previous, pressed].includes('add') ? '' : this.searchField().text();
     this.searchField().reset(text);
     this.loadTab(text);
   }
@@ -232,12 +234,12 @@ export class EditGroupsPage {
       void this.router.navigateByUrl(this.isFree ? GROUP_LIST : '/mainmenu');
     // Only "Edit" has a step between, where the change is picked.
     else if (!this.isFree || !this.actionType()) this.showGroups();
-    else if (this.actionType() === 'add') this.switchTo('');
-    else this.turnTo(this.tab(), '');
+    else if (this.actionType() === 'add') this.toggleActionType('');
+    else this.changeTab(this.tab(), '');
   }
 
   /** Who was chosen for one change isn't meant for another. */
-  private turnTo(tab: Tab, actionType: ActionType) {
+  private changeTab(tab: Tab, actionType: ActionType) {
     if (tab === this.tab() && actionType === this.actionType()) return;
     this.tab.set(tab);
     this.actionType.set(actionType);
@@ -246,17 +248,17 @@ export class EditGroupsPage {
   }
 
   /** These are done with. Whoever has come back meanwhile may have chosen others. */
-  private letGo(groups: ManagedGroup[]) {
+  private deselectGroups(groups: ManagedGroup[]) {
     const ids = new Set(groups.map(({ id }) => id));
-    const others = this.selectedGroups().filter(({ id }) => !ids.has(id));
-    if (others.length) this.selectedGroups.set(others);
+    const remaining = this.selectedGroups().filter(({ id }) => !ids.has(id));
+    if (remaining.length) this.selectedGroups.set(remaining);
     else this.draft.clear();
   }
 
   private showGroups() {
-    this.turnTo('groups', '');
-    this.lists.forget();
-    this.searchField().reset(this.groupsText);
+    this.changeTab('groups', '');
+    this.lists.reset();
+    this.searchField().reset(this.groupSearchText);
     this.title().nativeElement.focus();
   }
 

@@ -6,56 +6,56 @@ import { onBackButton, onScreenChange } from '../../core/events/on-screen';
 import { pageAction } from '../../core/http/page-action';
 import { peopleList } from '../people/people-list';
 import { candidatesPage } from '../people/people-pages';
-import type { CheckedProperties } from './group-properties';
+import type { CompleteGroupProperties } from './group-properties';
 import { GroupDraft, type GroupStep } from './group-draft';
 
 /** What the steps behind the first have in common. Call it while the page is being constructed. */
-export function laterStep(previous: GroupStep) {
+export function wizardStepProperties(previous: GroupStep) {
   const draft = inject(GroupDraft);
   const properties = signal(draft.properties()!);
   onScreenChange(
-    (isOnScreen) => isOnScreen && properties.update((known) => draft.properties() ?? known),
+    (isOnScreen) => isOnScreen && properties.update((current) => draft.properties() ?? current),
   );
   onBackButton(() => void draft.goToPage(previous));
   return properties.asReadonly();
 }
 
 /** A step in which people or groups are chosen. Its title counts them, and they are kept whatever leads away. */
-export function choosingStep<Chosen>(
+export function selectionStep<SelectedItem>(
   previous: GroupStep,
-  read: () => Chosen[],
-  store: (chosen: Chosen[]) => void,
+  read: () => SelectedItem[],
+  store: (chosen: SelectedItem[]) => void,
 ) {
   const draft = inject(GroupDraft);
-  const properties = laterStep(previous);
-  const chosen = signal<Chosen[]>([]);
+  const properties = wizardStepProperties(previous);
+  const selected = signal<SelectedItem[]>([]);
   let wasOnScreen = false;
-  const keep = () => {
+  const storeSelection = () => {
     // A group that was given up, or made, leaves nothing.
-    if (wasOnScreen && draft.properties()) store(chosen());
+    if (wasOnScreen && draft.properties()) store(selected());
   };
   onScreenChange((isOnScreen) => {
-    keep();
+    storeSelection();
     wasOnScreen = isOnScreen;
-    if (wasOnScreen) chosen.set(read());
+    if (wasOnScreen) selected.set(read());
   });
   // Phones drop tabs that are out of sight, and a reload hides the page too.
-  fromEvent(document, 'visibilitychange').pipe(takeUntilDestroyed()).subscribe(keep);
+  fromEvent(document, 'visibilitychange').pipe(takeUntilDestroyed()).subscribe(storeSelection);
   const title = computed(() =>
-    chosen().length ? `${chosen().length} Selected` : properties().groupNameWithPrefix,
+    selected().length ? `${selected().length} Selected` : properties().groupNameWithPrefix,
   );
   const leaving = pageAction();
   /** The next page reads what is stored before this one hears that it is left. */
   const goTo = (step: GroupStep) =>
     void leaving.run(() => {
-      store(chosen());
+      store(selected());
       return draft.goToPage(step);
     });
-  return { properties, chosen, title, goTo };
+  return { properties, chosen: selected, title, goTo };
 }
 
 /** The people of the container in which the group is to lie. */
-export function containerPeople(properties: () => CheckedProperties) {
+export function usersInContainer(properties: () => CompleteGroupProperties) {
   const gss = inject(GssService);
   return peopleList((...asked) => {
     const { selectedConnector, selectedOU } = properties();

@@ -19,8 +19,8 @@ import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.component';
 import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
-import { laterStep } from './choosing-step';
-import { groupCreation, missingPeople, type Chosen } from './group-creation';
+import { wizardStepProperties } from './choosing-step';
+import { createGroupArguments, missingPeopleError, type GroupSelection } from './group-creation';
 import { GroupDraft } from './group-draft';
 import { WizardStepsComponent } from './wizard-steps.component';
 
@@ -53,27 +53,31 @@ export class FinalResultPage {
   private readonly utility = inject(UtilityService);
   private readonly workflow = inject(WorkflowChoice);
   private readonly untilLogout = logoutSignal();
-  private readonly field = viewChild(SearchFieldComponent);
+  private readonly searchField = viewChild(SearchFieldComponent);
 
   protected readonly toDateString = toDateString;
-  protected readonly properties = laterStep('Groups');
+  protected readonly properties = wizardStepProperties('Groups');
   protected readonly creating = pageAction(() => this.properties().groupNameWithPrefix);
-  protected readonly chosen = signal<Chosen>({ owners: [], members: [], memberships: [] });
-  protected readonly open = signal<(typeof sections)[number]['id'] | undefined>('info');
+  protected readonly selection = signal<GroupSelection>({
+    owners: [],
+    members: [],
+    memberships: [],
+  });
+  protected readonly openSection = signal<(typeof sections)[number]['id'] | undefined>('info');
   private readonly searchText = signal('');
   /** Until it is known, and when it can't be, the group is asked for like anybody's. */
-  private readonly standing = pageResource({
+  private readonly adminRights = pageResource({
     hidesErrorDialog: true,
     load: () =>
       this.gss.checkGrAdmin().pipe(map((answer: unknown) => ({ isAdmin: answer === true }))),
   });
 
   protected readonly sections = computed(() =>
-    sections.filter(({ id }) => id !== 'nested-groups' || this.chosen().memberships.length),
+    sections.filter(({ id }) => id !== 'nested-groups' || this.selection().memberships.length),
   );
   protected readonly facts = computed(() => {
     const group = this.properties();
-    const isAhead = Date.parse(group.startDateTime) > Date.now();
+    const startsLater = Date.parse(group.startDateTime) > Date.now();
     return [
       ['Name:', group.groupNameWithPrefix],
       ['Group Type:', group.selectedGroupType.groupTypeDesc],
@@ -83,19 +87,19 @@ export class FinalResultPage {
       ['Justification:', group.justification],
       [
         'Start:',
-        isAhead ? toDateString(group.startDateTime) : `${new Date().toLocaleDateString()} Now`,
+        startsLater ? toDateString(group.startDateTime) : `${new Date().toLocaleDateString()} Now`,
       ],
       ['End:', toDateString(group.expirationDateTime)],
     ];
   });
-  protected readonly foundMembers = computed(() => {
-    const wanted = this.searchText().toLowerCase();
-    return this.chosen().members.filter(({ userId, displayName, domain }) =>
-      [userId, displayName, domain].some((text) => (text ?? '').toLowerCase().includes(wanted)),
+  protected readonly filteredMembers = computed(() => {
+    const searchText = this.searchText().toLowerCase();
+    return this.selection().members.filter(({ userId, displayName, domain }) =>
+      [userId, displayName, domain].some((text) => (text ?? '').toLowerCase().includes(searchText)),
     );
   });
   protected readonly nestedGroups = computed(() =>
-    this.chosen().memberships.map((group) => ({ ...group, showGroup: true })),
+    this.selection().memberships.map((group) => ({ ...group, showGroup: true })),
   );
 
   constructor() {
@@ -104,36 +108,36 @@ export class FinalResultPage {
 
   ionViewWillEnter() {
     const { draft } = this;
-    this.chosen.set({
+    this.selection.set({
       owners: draft.owners(),
       members: draft.members(),
       memberships: draft.memberships(),
     });
-    this.open.set('info');
+    this.openSection.set('info');
     this.searchText.set('');
-    this.field()?.reset();
+    this.searchField()?.reset();
   }
 
   /** What is found must be in sight. */
   protected filterFinalResultMemberData(text: string) {
     this.searchText.set(text);
-    if (text) this.open.set('members');
+    if (text) this.openSection.set('members');
   }
 
   protected readonly createGroup = async () => {
     const session = this.untilLogout();
-    const missing = missingPeople(this.chosen());
-    if (missing) throw new Refusal(missing);
-    const asAdmin = await this.workflow.ask(!!this.standing.value()?.isAdmin);
+    const missingPeopleText = missingPeopleError(this.selection());
+    if (missingPeopleText) throw new Refusal(missingPeopleText);
+    const asAdmin = await this.workflow.ask(!!this.adminRights.value()?.isAdmin);
     if (asAdmin === undefined) return;
 
     const properties = this.properties();
-    const creation = groupCreation(properties, this.chosen(), asAdmin);
+    const creation = createGroupArguments(properties, this.selection(), asAdmin);
     const call = this.gss.submitCreateRequestGroup(...creation).pipe(this.draft.untilAnswered());
     throwIfRefused(await firstValueFrom(call));
-    this.draft.end(properties);
+    this.draft.finish(properties);
     this.gss.updateGroups = true;
     await this.creating.showOutcome(MessageConstants.SUCCESSFULLY_CREATED_GROUP);
-    if (!session.aborted) await this.draft.leaveIfOver();
+    if (!session.aborted) await this.draft.leaveFinishedWizard();
   };
 }

@@ -76,8 +76,8 @@ it('forgets a group that was made, but not the next one that was begun meanwhile
   onTestFinished(() => draft.removeTempStorageData());
   const [made, next] = [placed(4, 3, 'Staff'), placed(4, 3, 'Docks')];
   draft.storeProperties(next);
-  draft.end(made);
+  draft.finish(made);
   expect(draft.properties()).toEqual(next);
-  draft.end(next);
+  draft.finish(next);
   expect(draft.properties()).toBeUndefined();
 });

@@ -6,29 +6,29 @@ import { affects, RecordChanges, type RecordChange } from '../../core/events/rec
 import { DraftStore, savedDraft } from '../../core/storage/draft-store';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
-import type { CheckedProperties, GroupProperties } from './group-properties';
+import type { CompleteGroupProperties, GroupProperties } from './group-properties';
 
-export const stepAddresses = {
+export const stepUrls = {
   Info: '/gss/create/properties',
   Owners: '/gss/create/owners',
   Members: '/gss/create/members',
   Groups: '/gss/create/memberships',
   Result: '/gss/create/final-result',
 } as const;
-export type GroupStep = keyof typeof stepAddresses;
-const WIZARD = '/gss/create';
-export const steps = Object.keys(stepAddresses) as GroupStep[];
+export type GroupStep = keyof typeof stepUrls;
+const WIZARD_URL = '/gss/create';
+export const steps = Object.keys(stepUrls) as GroupStep[];
 
-const PROPERTIES = StorageKeys.CREATE_GROUP_PROPERTIES_CACHE_DATA;
-const OWNERS = StorageKeys.CREATE_GROUP_OWNERS_CACHE_DATA;
-const MEMBERS = StorageKeys.CREATE_GROUP_MEMBERS_CACHE_DATA;
-const MEMBERSHIPS = StorageKeys.CREATE_GROUP_MEMBERSHIPS_CACHE_DATA;
+const PROPERTIES_KEY = StorageKeys.CREATE_GROUP_PROPERTIES_CACHE_DATA;
+const OWNERS_KEY = StorageKeys.CREATE_GROUP_OWNERS_CACHE_DATA;
+const MEMBERS_KEY = StorageKeys.CREATE_GROUP_MEMBERS_CACHE_DATA;
+const MEMBERSHIPS_KEY = StorageKeys.CREATE_GROUP_MEMBERSHIPS_CACHE_DATA;
 
 /** Under this name `DraftStore` has what was typed in the first step. */
-const NEW_GROUP = stepAddresses.Info;
+const DRAFT_KEY = stepUrls.Info;
 
 /** As the wizard keeps them: who belongs to the group by hand, not as its owner, and who doesn't although an owner. */
-interface Members {
+interface StoredMembers {
   members?: UserRow[];
   withoutOwners?: string[];
 }
@@ -40,22 +40,22 @@ interface Members {
 @Service()
 export class GroupDraft {
   private readonly drafts = inject(DraftStore);
-  private readonly kept = savedDraft(() => NEW_GROUP);
+  private readonly draft = savedDraft(() => DRAFT_KEY);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
 
   constructor() {
-    inject(RecordChanges).changed.subscribe((news) => this.follow(news));
+    inject(RecordChanges).changed.subscribe((change) => this.updateMemberships(change));
   }
 
   /** A nested group may be renamed or deleted meanwhile, also from within the wizard. */
-  private follow(news: RecordChange) {
+  private updateMemberships(news: RecordChange) {
     const groups = this.memberships();
-    const isMeant = ({ id }: ManagedGroup) => affects(news, { kind: 'group', id });
-    if (!groups.some(isMeant)) return;
+    const isChangedGroup = ({ id }: ManagedGroup) => affects(news, { kind: 'group', id });
+    if (!groups.some(isChangedGroup)) return;
     this.storeMemberships(
       groups.flatMap((group) => {
-        if (!isMeant(group)) return group;
+        if (!isChangedGroup(group)) return group;
         return news.change ? { ...group, ...news.change } : [];
       }),
     );
@@ -65,98 +65,103 @@ export class GroupDraft {
    * Returns what the user has entered in the first step. Once that has ended, this is a new group, and the later steps
    * start from scratch too.
    */
-  begin() {
-    if (!this.drafts.hasDraft(NEW_GROUP)) this.removeTempStorageData();
-    return (this.drafts.get(NEW_GROUP, 'info')?.value ?? {}) as Partial<GroupProperties>;
+  loadEnteredProperties() {
+    if (!this.drafts.hasDraft(DRAFT_KEY)) this.removeTempStorageData();
+    return (this.drafts.get(DRAFT_KEY, 'info')?.value ?? {}) as Partial<GroupProperties>;
   }
 
   /** For the call that makes it. */
-  untilAnswered = <Reply>() => this.kept.trackResponse<Reply>(true);
+  untilAnswered = <Reply>() => this.draft.trackResponse<Reply>(true);
 
-  keepEntered(entered: Partial<GroupProperties>) {
-    this.drafts.set(NEW_GROUP, 'info', entered, false);
+  saveEnteredProperties(entered: Partial<GroupProperties>) {
+    this.drafts.set(DRAFT_KEY, 'info', entered, false);
   }
 
   /** Undefined until the first step has been passed. */
   properties() {
-    const stored = this.storage.localGet<Partial<CheckedProperties>>(PROPERTIES);
-    const isWhole = stored?.selectedConnector && stored.selectedOU && stored.selectedGroupType;
-    return isWhole ? (stored as CheckedProperties) : undefined;
+    const stored = this.storage.localGet<Partial<CompleteGroupProperties>>(PROPERTIES_KEY);
+    const isComplete = stored?.selectedConnector && stored.selectedOU && stored.selectedGroupType;
+    return isComplete ? (stored as CompleteGroupProperties) : undefined;
   }
 
   owners() {
-    return this.storage.localGet<{ owners?: UserRow[] }>(OWNERS)?.owners ?? [];
+    return this.storage.localGet<{ owners?: UserRow[] }>(OWNERS_KEY)?.owners ?? [];
   }
 
   /** The owners are members too, whoever they are by now. */
   members() {
-    const { members = [], withoutOwners = [] } = this.storage.localGet<Members>(MEMBERS) ?? {};
-    const known = new Set([...members.map(userKey), ...withoutOwners]);
-    const others = this.owners().filter((owner) => !known.has(userKey(owner)));
-    return [...others.map((owner) => ({ ...owner, ordinal: 0 })), ...members];
+    const { members = [], withoutOwners = [] } =
+      this.storage.localGet<StoredMembers>(MEMBERS_KEY) ?? {};
+    const knownIds = new Set([...members.map(userKey), ...withoutOwners]);
+    const ownersToAdd = this.owners().filter((owner) => !knownIds.has(userKey(owner)));
+    return [...ownersToAdd.map((owner) => ({ ...owner, ordinal: 0 })), ...members];
   }
 
   memberships() {
-    return this.storage.localGet<{ memberships?: ManagedGroup[] }>(MEMBERSHIPS)?.memberships ?? [];
+    return (
+      this.storage.localGet<{ memberships?: ManagedGroup[] }>(MEMBERSHIPS_KEY)?.memberships ?? []
+    );
   }
 
   /**
    * People belong to the connector that they were found in, nested groups also to the type. Without properties, what
    * there is was chosen for a group that was given up.
    */
-  storeProperties(properties: CheckedProperties) {
-    const former = this.properties();
-    if (former?.selectedConnector.connectorID !== properties.selectedConnector.connectorID) {
-      for (const key of [OWNERS, MEMBERS, MEMBERSHIPS]) this.storage.localRemove(key);
-    } else if (former.selectedGroupType.groupType !== properties.selectedGroupType.groupType) {
-      this.storage.localRemove(MEMBERSHIPS);
+  storeProperties(properties: CompleteGroupProperties) {
+    const previous = this.properties();
+    if (previous?.selectedConnector.connectorID !== properties.selectedConnector.connectorID) {
+      for (const key of [OWNERS_KEY, MEMBERS_KEY, MEMBERSHIPS_KEY]) this.storage.localRemove(key);
+    } else if (previous.selectedGroupType.groupType !== properties.selectedGroupType.groupType) {
+      this.storage.localRemove(MEMBERSHIPS_KEY);
     }
-    this.storage.localSet(PROPERTIES, properties);
+    this.storage.localSet(PROPERTIES_KEY, properties);
   }
 
   storeOwners(chosen: UserRow[]) {
-    this.storePeople(OWNERS, chosen, (owners) => ({ owners, includeOwnersAsMembers: true }));
+    this.storePeople(OWNERS_KEY, chosen, (owners) => ({ owners, includeOwnersAsMembers: true }));
   }
 
   /** Who is a member only as an owner goes with the owners. */
   storeMembers(chosen: UserRow[]) {
-    const former = this.storage.localGet<Members>(MEMBERS) ?? {};
-    const byHand = new Set(former.members?.map(userKey));
+    const stored = this.storage.localGet<StoredMembers>(MEMBERS_KEY) ?? {};
+    const directMemberIds = new Set(stored.members?.map(userKey));
     const owners = new Set(this.owners().map(userKey));
     const present = new Set(chosen.map(userKey));
-    const withoutOwners = [...new Set([...(former.withoutOwners ?? []), ...owners])].filter(
+    const withoutOwners = [...new Set([...(stored.withoutOwners ?? []), ...owners])].filter(
       (id) => !present.has(id),
     );
-    const others = chosen.filter((user) => !owners.has(userKey(user)) || byHand.has(userKey(user)));
-    this.storePeople(MEMBERS, others, (members) => ({ members, withoutOwners }));
+    const directMembers = chosen.filter(
+      (user) => !owners.has(userKey(user)) || directMemberIds.has(userKey(user)),
+    );
+    this.storePeople(MEMBERS_KEY, directMembers, (members) => ({ members, withoutOwners }));
   }
 
   storeMemberships(memberships: ManagedGroup[]) {
-    this.storage.localSet(MEMBERSHIPS, { memberships });
+    this.storage.localSet(MEMBERSHIPS_KEY, { memberships });
   }
 
   /** The group exists. What is stored may be the next one already. */
-  end(created: CheckedProperties) {
+  finish(created: CompleteGroupProperties) {
     if (JSON.stringify(this.properties()) === JSON.stringify(created)) this.removeTempStorageData();
   }
 
   /** Whoever went back a step meanwhile stands in a wizard that is over. In its first step the next group may begin. */
-  leaveIfOver() {
+  leaveFinishedWizard() {
     const { url } = this.router;
-    const isOver = url.startsWith(WIZARD) && url !== stepAddresses.Info && !this.properties();
-    return isOver && this.router.navigateByUrl('/mainmenu');
+    const isFinished = url.startsWith(WIZARD_URL) && url !== stepUrls.Info && !this.properties();
+    return isFinished && this.router.navigateByUrl('/mainmenu');
   }
 
   removeTempStorageData() {
-    const people = [StorageKeys.SELECTED_USER, StorageKeys.SELECTED_USER_MANAGER];
-    for (const key of [PROPERTIES, OWNERS, MEMBERS, MEMBERSHIPS, ...people]) {
+    const userKeys = [StorageKeys.SELECTED_USER, StorageKeys.SELECTED_USER_MANAGER];
+    for (const key of [PROPERTIES_KEY, OWNERS_KEY, MEMBERS_KEY, MEMBERSHIPS_KEY, ...userKeys]) {
       this.storage.localRemove(key);
     }
-    this.drafts.delete(NEW_GROUP);
+    this.drafts.delete(DRAFT_KEY);
   }
 
   goToPage(step: GroupStep) {
-    return this.router.navigateByUrl(stepAddresses[step]);
+    return this.router.navigateByUrl(stepUrls[step]);
   }
 
   private storePeople(key: string, people: UserRow[], record: (people: UserRow[]) => object) {
@@ -171,5 +176,5 @@ export class GroupDraft {
 
 /** For the routes of the steps behind the first. */
 export function hasGroupProperties() {
-  return !!inject(GroupDraft).properties() || inject(Router).parseUrl(stepAddresses.Info);
+  return !!inject(GroupDraft).properties() || inject(Router).parseUrl(stepUrls.Info);
 }

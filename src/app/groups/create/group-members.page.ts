@@ -3,7 +3,7 @@ import type { UserRow } from '../../core/api/users/user-record';
 import { withUsers } from '../../shared/people/choose/user-rows.component';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { PeopleScreenComponent } from '../people/people-screen.component';
-import { choosingStep, containerPeople } from './choosing-step';
+import { selectionStep, usersInContainer } from './choosing-step';
 import { GroupDraft } from './group-draft';
 import { WizardStepsComponent } from './wizard-steps.component';
 
@@ -12,16 +12,21 @@ import { WizardStepsComponent } from './wizard-steps.component';
   selector: 'app-group-members',
   imports: [GroupTitleBarComponent, PeopleScreenComponent, WizardStepsComponent],
   template: `
-    <app-people-screen searchFor="Search Members" canChoose [people]="people" [(chosen)]="chosen">
+    <app-people-screen
+      searchPlaceholder="Search Members"
+      canChoose
+      [people]="people"
+      [(chosen)]="chosen"
+    >
       <app-group-title-bar
         titleBar
         action="Next"
         step="Members"
         [heading]="step.title()"
-        [chosenCount]="chosen().length"
+        [selectedCount]="chosen().length"
         (selectAll)="selectAll()"
         (unselectAll)="chosen.set([])"
-        (acted)="storeMembers('Groups')"
+        (actionClick)="storeMembers('Groups')"
       />
       <app-wizard-steps steps current="Members" (moved)="storeMembers($event)" />
     </app-people-screen>
@@ -30,17 +35,17 @@ import { WizardStepsComponent } from './wizard-steps.component';
 export class GroupMembersPage {
   private readonly draft = inject(GroupDraft);
 
-  protected readonly step = choosingStep<UserRow>(
+  protected readonly step = selectionStep<UserRow>(
     'Owners',
     () => this.draft.members(),
     (members) => this.draft.storeMembers(members),
   );
   protected readonly chosen = this.step.chosen;
   protected readonly storeMembers = this.step.goTo;
-  protected readonly people = containerPeople(this.step.properties);
+  protected readonly people = usersInContainer(this.step.properties);
 
   ionViewWillEnter() {
-    this.people.start();
+    this.people.loadIfNotSearched();
   }
 
   protected selectAll() {

@@ -9,7 +9,7 @@ import { HorizontalSelectedGroupListComponent } from '../../shared/groups/horizo
 import { mergePage } from '../../shared/list/merge-page';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
-import { choosingStep } from './choosing-step';
+import { selectionStep } from './choosing-step';
 import { GroupDraft } from './group-draft';
 import { WizardStepsComponent } from './wizard-steps.component';
 
@@ -33,10 +33,10 @@ import { WizardStepsComponent } from './wizard-steps.component';
           action="Next"
           step="Groups"
           [heading]="step.title()"
-          [chosenCount]="chosen().length"
+          [selectedCount]="chosen().length"
           (selectAll)="selectAll()"
           (unselectAll)="chosen.set([])"
-          (acted)="storeMemberships('Result')"
+          (actionClick)="storeMemberships('Result')"
         />
         <app-wizard-steps current="Groups" (moved)="storeMemberships($event)" />
       </ion-toolbar>
@@ -65,9 +65,9 @@ import { WizardStepsComponent } from './wizard-steps.component';
 export class GroupMembershipsPage {
   private readonly draft = inject(GroupDraft);
   private readonly field = viewChild(SearchFieldComponent);
-  private readonly wanted = signal<GroupSearch | undefined>(undefined);
+  private readonly query = signal<GroupSearch | undefined>(undefined);
 
-  protected readonly step = choosingStep<ManagedGroup>(
+  protected readonly step = selectionStep<ManagedGroup>(
     'Members',
     () => this.draft.memberships(),
     (groups) => this.draft.storeMemberships(groups),
@@ -76,7 +76,7 @@ export class GroupMembershipsPage {
   protected readonly storeMemberships = this.step.goTo;
   /** The strip takes groups out of the list that it is given. */
   protected readonly strip = computed(() => [...this.chosen()]);
-  protected readonly groups = availableGroups(this.wanted);
+  protected readonly groups = availableGroups(this.query);
 
   ionViewWillEnter() {
     this.search('', true);
@@ -88,7 +88,7 @@ export class GroupMembershipsPage {
 
   protected search(text: string, showLoader = false) {
     const { selectedConnector, selectedGroupType } = this.step.properties();
-    this.wanted.set({
+    this.query.set({
       connectorId: selectedConnector.connectorID,
       groupType: selectedGroupType.groupType,
       guidsToExclude: this.chosen().map(({ groupGUID }) => groupGUID),

@@ -11,11 +11,11 @@ import { AuthService } from '../../core/session/auth.service';
 import { MessageConstants } from '../../core/constants/message-constants';
 import { withUsers } from '../../shared/people/choose/user-rows.component';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
-import { ownerChooser } from '../people/owner-chooser';
-import { FEWEST_OWNERS, MOST_OWNERS } from '../people/owner-limits';
+import { primaryOwnerDialog } from '../people/owner-chooser';
+import { MIN_OWNERS, MAX_OWNERS } from '../people/owner-limits';
 import { PeopleScreenComponent } from '../people/people-screen.component';
 import { isPrimary } from '../people/primary-owner';
-import { choosingStep, containerPeople } from './choosing-step';
+import { selectionStep, usersInContainer } from './choosing-step';
 import { GroupDraft, type GroupStep } from './group-draft';
 import { WizardStepsComponent } from './wizard-steps.component';
 
@@ -25,7 +25,7 @@ import { WizardStepsComponent } from './wizard-steps.component';
   imports: [GroupTitleBarComponent, IonIcon, PeopleScreenComponent, WizardStepsComponent],
   template: `
     <app-people-screen
-      searchFor="Search Members"
+      searchPlaceholder="Search Members"
       canChoose
       isOwner
       [people]="people"
@@ -36,10 +36,10 @@ import { WizardStepsComponent } from './wizard-steps.component';
         action="Next"
         step="Owners"
         [heading]="step.title()"
-        [chosenCount]="chosen().length"
+        [selectedCount]="chosen().length"
         (selectAll)="selectAll()"
         (unselectAll)="unselectAll()"
-        (acted)="verifyOwnersAndContinue('Members')"
+        (actionClick)="verifyOwnersAndContinue('Members')"
       />
       <app-wizard-steps steps current="Owners" (moved)="verifyOwnersAndContinue($event)" />
       <button bottomTabs [disabled]="!chosen().length" (click)="presentOwnerModal()">
@@ -56,20 +56,20 @@ export class GroupOwnersPage {
   private readonly draft = inject(GroupDraft);
   private readonly gss = inject(GssService);
   private readonly checking = pageAction();
-  private readonly chooseOwner = ownerChooser();
-  private readonly screen = viewChild.required(PeopleScreenComponent);
+  private readonly choosePrimaryOwner = primaryOwnerDialog();
+  private readonly peopleScreen = viewChild.required(PeopleScreenComponent);
 
-  protected readonly step = choosingStep<UserRow>(
+  protected readonly step = selectionStep<UserRow>(
     'Info',
     () => this.draft.owners(),
     (owners) => this.draft.storeOwners(owners),
   );
   protected readonly chosen = this.step.chosen;
-  protected readonly people = containerPeople(this.step.properties);
+  protected readonly people = usersInContainer(this.step.properties);
 
   constructor() {
     whileOnScreen(() => {
-      this.people.start();
+      this.people.loadIfNotSearched();
       return this.chosen().length ? Subscription.EMPTY : this.addDefaultUserAsPrimaryOwner();
     });
   }
@@ -91,13 +91,13 @@ export class GroupOwnersPage {
       )
       .subscribe((user) => {
         if (!user || this.chosen().some(({ objectGUID }) => objectGUID === user.objectGUID)) return;
-        this.chosen.update((chosen) => [...chosen, asOwner(user, true)]);
+        this.chosen.update((chosen) => [...chosen, toOwner(user, true)]);
       });
   }
 
   protected selectAll() {
     if (this.people.isWaiting()) return;
-    const others = this.people.rows().map((user) => asOwner(user, false));
+    const others = this.people.rows().map((user) => toOwner(user, false));
     this.chosen.update((chosen) => withUsers(chosen, others));
   }
 
@@ -106,26 +106,26 @@ export class GroupOwnersPage {
   }
 
   protected async presentOwnerModal() {
-    const primary = await this.chooseOwner(this.chosen());
+    const primary = await this.choosePrimaryOwner(this.chosen());
     if (!primary) return;
     this.chosen.update((chosen) =>
-      chosen.map((owner) => asOwner(owner, owner.objectGUID === primary.objectGUID)),
+      chosen.map((owner) => toOwner(owner, owner.objectGUID === primary.objectGUID)),
     );
   }
 
   protected async verifyOwnersAndContinue(step: GroupStep) {
-    if (await this.checking.run(() => this.verify(step))) await this.draft.goToPage(step);
+    if (await this.checking.run(() => this.validateOwners(step))) await this.draft.goToPage(step);
   }
 
   /** The way back is open with too few owners, and keeps them. */
-  private verify(step: GroupStep) {
+  private validateOwners(step: GroupStep) {
     const owners = this.chosen();
-    if (owners.length > MOST_OWNERS) {
+    if (owners.length > MAX_OWNERS) {
       throw new Refusal(MessageConstants.MAX_100_OWNERS_RESTRICTION_MULTISELECT_MODIFY_GROUP);
     }
     if (step === 'Info') return of(true);
-    this.screen().clearSearch();
-    if (owners.length < FEWEST_OWNERS) throw new Refusal(MessageConstants.OWNERS_RESTRICTION);
+    this.peopleScreen().clearSearch();
+    if (owners.length < MIN_OWNERS) throw new Refusal(MessageConstants.OWNERS_RESTRICTION);
 
     const { connectorID } = this.step.properties().selectedConnector;
     return this.gss.verifyPotentialGroupOwners(connectorID, owners.map(userReference)).pipe(
@@ -139,6 +139,6 @@ export class GroupOwnersPage {
   }
 }
 
-function asOwner(user: UserRow, isPrimary: boolean): UserRow {
+function toOwner(user: UserRow, isPrimary: boolean): UserRow {
   return { ...user, isSelected: true, ordinal: isPrimary ? UserService.PRIMARY_OWNER : 0 };
 }

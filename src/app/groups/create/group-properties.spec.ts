@@ -4,8 +4,8 @@ import {
   placementOptions,
   emptyProperties,
   matchingPlacement,
-  fittedEnd,
-  lifespanOf,
+  allowedExpirationDate,
+  createLifespan,
   verifyGroupInfo,
 } from './group-properties';
 
@@ -65,6 +65,8 @@ describe('the end of a group that may live 30 days from 10 March, 14:00', () => 
     ['stays away where it may', minDate(), true, minDate()],
     ['is preset where there must be one', minDate(), false, april(9)],
   ])('%s', (_, chosen, mayNeverExpire, end) => {
-    expect(fittedEnd(chosen, lifespanOf(30, mayNeverExpire, new Date(2023, 2, 10, 14)))).toBe(end);
+    expect(
+      allowedExpirationDate(chosen, createLifespan(30, mayNeverExpire, new Date(2023, 2, 10, 14))),
+    ).toBe(end);
   });
 });

@@ -39,7 +39,7 @@ export interface GroupProperties {
   showDateTime: boolean;
 }
 
-export type CheckedProperties = Required<GroupProperties>;
+export type CompleteGroupProperties = Required<GroupProperties>;
 
 export function emptyProperties(now = new Date()): GroupProperties {
   return {
@@ -92,7 +92,11 @@ export interface Lifespan {
   allowNeverExpire: boolean;
 }
 
-export function lifespanOf(maxDays: number, allowNeverExpire: boolean, now = new Date()): Lifespan {
+export function createLifespan(
+  maxDays: number,
+  allowNeverExpire: boolean,
+  now = new Date(),
+): Lifespan {
   const latest = new Date(now);
   latest.setDate(latest.getDate() + maxDays);
   if (Number.isNaN(latest.getTime())) throw new Error('The answer holds no number of days.');
@@ -100,7 +104,7 @@ export function lifespanOf(maxDays: number, allowNeverExpire: boolean, now = new
 }
 
 /** The end that was chosen while the connector allows it, else the beginning of the last day that it allows. */
-export function fittedEnd(chosen: string | undefined, lifespan: Lifespan) {
+export function allowedExpirationDate(chosen: string | undefined, lifespan: Lifespan) {
   const latest = Date.parse(lifespan.maxExpirationDate);
   if (chosen && (isNeverDate(chosen) ? lifespan.allowNeverExpire : Date.parse(chosen) <= latest)) {
     return chosen;

@@ -22,10 +22,10 @@ import {
   placementOptions,
   emptyProperties,
   matchingPlacement,
-  fittedEnd,
-  lifespanOf,
+  allowedExpirationDate,
+  createLifespan,
   verifyGroupInfo,
-  type CheckedProperties,
+  type CompleteGroupProperties,
   type GroupConnector,
   type GroupProperties,
 } from './group-properties';
@@ -55,13 +55,13 @@ export class PropertiesPage {
   private readonly checking = pageAction();
 
   /** The fields that the user has filled in. All others are proposed, each time that the page opens. */
-  private entered = this.draft.begin();
-  protected readonly properties = signal(this.startingProperties());
+  private enteredProperties = this.draft.loadEnteredProperties();
+  protected readonly properties = signal(this.initialProperties());
   protected readonly now = signal(toIsoString(new Date()));
   /** ID of the connector whose details are loaded, once the list has confirmed it. */
-  private readonly inUse = signal<number | undefined>(undefined);
+  private readonly loadedConnectorId = signal<number | undefined>(undefined);
   /** What was entered for the connectors that were selected before, in case the user returns to one. */
-  private readonly former = new Map<number | undefined, Partial<GroupProperties>>();
+  private readonly earlierEntries = new Map<number | undefined, Partial<GroupProperties>>();
   private wasLeft = false;
 
   private readonly connectors = pageResource({
@@ -69,54 +69,69 @@ export class PropertiesPage {
       this.gss.getGrConnectors().pipe(
         map(({ connectorList }): GroupConnector[] => connectorList),
         tap((list) => {
-          const id = this.entered.selectedConnector?.connectorID;
+          const id = this.enteredProperties.selectedConnector?.connectorID;
           this.setConnector(list.find(({ connectorID }) => connectorID === id) ?? list.at(0));
         }),
       ),
   });
-  private readonly choices = pageResource({
-    params: this.inUse,
+  private readonly placementOptions = pageResource({
+    params: this.loadedConnectorId,
     load: (id) =>
       forkJoin([this.gss.getOULevel(id, ''), this.gss.getConnectorGroupTypes(id)]).pipe(
         map(([{ ouList }, { groupTypeList }]) => placementOptions(ouList, groupTypeList)),
-        tap((choices) => this.fit(matchingPlacement(this.properties(), choices))),
+        tap((choices) => this.updateProperties(matchingPlacement(this.properties(), choices))),
       ),
   });
   protected readonly lifespan = pageResource({
-    params: this.inUse,
+    params: this.loadedConnectorId,
     hidesErrorDialog: true,
     load: (id) =>
       this.gss.GetGroupLifeSpanDetails(id).pipe(
-        map((reply) => lifespanOf(reply.grMaxDaysExpiration, reply.grAllowGroupWithNoExpireDate)),
+        map((reply) =>
+          createLifespan(reply.grMaxDaysExpiration, reply.grAllowGroupWithNoExpireDate),
+        ),
         tap((lifespan) =>
-          this.fit({ expirationDateTime: fittedEnd(this.entered.expirationDateTime, lifespan) }),
+          this.updateProperties({
+            expirationDateTime: allowedExpirationDate(
+              this.enteredProperties.expirationDateTime,
+              lifespan,
+            ),
+          }),
         ),
       ),
   });
   private readonly isLoading = toObservable(
     computed(() =>
-      [this.connectors, this.choices, this.lifespan].some(({ isLoading }) => isLoading()),
+      [this.connectors, this.placementOptions, this.lifespan].some(({ isLoading }) => isLoading()),
     ),
   );
-  protected readonly failed = computed(() =>
-    [this.connectors, this.choices].find(({ failure }) => failure()),
+  protected readonly failedResource = computed(() =>
+    [this.connectors, this.placementOptions].find(({ failure }) => failure()),
   );
 
   protected readonly connectorOptions = computed(() =>
-    listed(this.connectors.value(), this.properties().selectedConnector).map((value) => ({
-      value,
-      text: value.connectorName,
-      picture: this.auth.baseUrl && value.imagePath && this.auth.baseUrl + value.imagePath,
-    })),
+    optionsWithSelected(this.connectors.value(), this.properties().selectedConnector).map(
+      (value) => ({
+        value,
+        text: value.connectorName,
+        picture: this.auth.baseUrl && value.imagePath && this.auth.baseUrl + value.imagePath,
+      }),
+    ),
   );
   protected readonly containerOptions = computed(() =>
-    listed(this.choices.value()?.containers, this.properties().selectedOU).map((value) => ({
+    optionsWithSelected(
+      this.placementOptions.value()?.containers,
+      this.properties().selectedOU,
+    ).map((value) => ({
       value,
       text: value.canonicalName,
     })),
   );
   protected readonly typeOptions = computed(() =>
-    listed(this.choices.value()?.types, this.properties().selectedGroupType).map((value) => ({
+    optionsWithSelected(
+      this.placementOptions.value()?.types,
+      this.properties().selectedGroupType,
+    ).map((value) => ({
       value,
       text: value.groupTypeDesc,
     })),
@@ -129,11 +144,11 @@ export class PropertiesPage {
   ionViewWillEnter() {
     // The first time, all of this is new, and the connectors may be here already.
     if (!this.wasLeft) return;
-    this.entered = this.draft.begin();
-    this.properties.set(this.startingProperties());
+    this.enteredProperties = this.draft.loadEnteredProperties();
+    this.properties.set(this.initialProperties());
     this.now.set(toIsoString(new Date()));
-    this.former.clear();
-    this.inUse.set(undefined);
+    this.earlierEntries.clear();
+    this.loadedConnectorId.set(undefined);
   }
 
   ionViewWillLeave() {
@@ -142,20 +157,25 @@ export class PropertiesPage {
   }
 
   /** The container isn't taken over, because another connector may have been selected since. */
-  private startingProperties(): GroupProperties {
-    const passed = this.draft.properties();
-    return { ...emptyProperties(), ...passed, selectedOU: undefined, ...this.entered };
+  private initialProperties(): GroupProperties {
+    const storedProperties = this.draft.properties();
+    return {
+      ...emptyProperties(),
+      ...storedProperties,
+      selectedOU: undefined,
+      ...this.enteredProperties,
+    };
   }
 
   /** For what the user enters. */
   protected edit(changes: Partial<GroupProperties>) {
-    this.fit(changes);
-    this.entered = { ...this.entered, ...changes };
-    this.draft.keepEntered(this.entered);
+    this.updateProperties(changes);
+    this.enteredProperties = { ...this.enteredProperties, ...changes };
+    this.draft.saveEnteredProperties(this.enteredProperties);
   }
 
   /** For what the connector proposes. */
-  private fit(changes: Partial<GroupProperties>) {
+  private updateProperties(changes: Partial<GroupProperties>) {
     this.properties.update((properties) => ({ ...properties, ...changes }));
   }
 
@@ -170,37 +190,37 @@ export class PropertiesPage {
 
   private setConnector(selectedConnector: GroupConnector | undefined) {
     const id = selectedConnector?.connectorID;
-    const formerId = this.properties().selectedConnector?.connectorID;
-    if (formerId !== undefined && id !== formerId) {
-      const { selectedOU, expirationDateTime, ...others } = this.entered;
+    const previousId = this.properties().selectedConnector?.connectorID;
+    if (previousId !== undefined && id !== previousId) {
+      const { selectedOU, expirationDateTime, ...others } = this.enteredProperties;
       const { selectedGroupType } = others;
       const end = expirationDateTime && { expirationDateTime };
-      this.former.set(formerId, { selectedOU, selectedGroupType, ...end });
-      const own = this.former.get(id);
-      this.entered = { ...others, ...own };
+      this.earlierEntries.set(previousId, { selectedOU, selectedGroupType, ...end });
+      const earlierEntry = this.earlierEntries.get(id);
+      this.enteredProperties = { ...others, ...earlierEntry };
       // A container of the former connector must not be sent, also when the new one's never come.
-      this.fit({ selectedOU: undefined, ...own });
+      this.updateProperties({ selectedOU: undefined, ...earlierEntry });
     }
-    this.fit({ selectedConnector });
-    this.inUse.set(id);
+    this.updateProperties({ selectedConnector });
+    this.loadedConnectorId.set(id);
   }
 
   /** Waits for the proposals, because an end that is still missing would be sent as "Never". */
   protected async verifyInfoAndContinue(step: GroupStep) {
     const verified = this.isLoading.pipe(
       first((isLoading) => !isLoading),
-      switchMap(() => this.verify(this.properties())),
+      switchMap(() => this.validateAndStore(this.properties())),
     );
     if (await this.checking.run(() => verified)) await this.draft.goToPage(step);
   }
 
   /** Stores the properties once this page and the server have nothing against them. */
-  private verify(properties: GroupProperties) {
-    const missing = verifyGroupInfo(properties);
-    if (missing) return throwError(() => new Refusal(missing));
+  private validateAndStore(properties: GroupProperties) {
+    const missingFieldText = verifyGroupInfo(properties);
+    if (missingFieldText) return throwError(() => new Refusal(missingFieldText));
     // While it is being typed it keeps its blanks: another word may follow.
     const groupName = properties.groupName.trim();
-    const checked = { ...properties, groupName } as CheckedProperties;
+    const checked = { ...properties, groupName } as CompleteGroupProperties;
     const { justification, selectedOU, startDateTime: start, expirationDateTime: end } = checked;
     const { connectorID } = checked.selectedConnector;
     const { groupType } = checked.selectedGroupType;
@@ -220,6 +240,6 @@ export class PropertiesPage {
 }
 
 /** While a list isn't here, its field still shows what was chosen, since that is what would be sent. */
-function listed<Value>(list: Value[] | undefined, chosen: Value | undefined) {
+function optionsWithSelected<Value>(list: Value[] | undefined, chosen: Value | undefined) {
   return list ?? (chosen ? [chosen] : []);
 }

@@ -78,14 +78,14 @@ export class GroupsPage {
   private searchInput = '';
   private groupCategories: GroupCategory[] = [];
   /** Categories and count are those of a visit's first reply with all groups. */
-  private isCounted = false;
+  private hasCategories = false;
   private readonly totalGroupNumber = signal<number | undefined>(undefined);
 
   protected readonly isDataFiltered = computed(() => !!this.groups.search()?.isFiltered);
   protected readonly groupsLoading = computed(
     () => this.searchField().isTyping() || this.list.isLoadingFirstPage(),
   );
-  protected readonly number = computed(() =>
+  protected readonly groupCount = computed(() =>
     this.isDataFiltered() ? this.list.rows().length : this.totalGroupNumber(),
   );
   protected readonly empty = computed(() =>
@@ -103,13 +103,13 @@ export class GroupsPage {
     );
     this.auth.selectedMenuEntry.set(entry);
     this.filtersDto = new GroupFiltersDto();
-    const wanted = this.wanted();
+    const wanted = this.currentSearch();
     const cached = this.groups.cached();
     const isCached = !!cached && isAnswerTo(cached.askedWith, wanted.body);
 
     // Back from a group, the list stays where it was scrolled to.
     if (isCached && this.groups.showsCached()) return;
-    this.isCounted = false;
+    this.hasCategories = false;
     if (isCached) this.groups.showCached(wanted);
     else this.groups.load(wanted);
   }
@@ -118,28 +118,28 @@ export class GroupsPage {
     this.searchField().reset(this.searchInput);
   }
 
-  private wanted({ sortBy, sortByAsc } = this.sortBy()) {
+  private currentSearch({ sortBy, sortByAsc } = this.sortBy()) {
     return searchOf(this.filtersDto.with({ searchString: this.searchInput, sortBy, sortByAsc }));
   }
 
   private count({ typeCount, totalCount }: ManagedGroups) {
     const { body, isFiltered } = this.groups.search()!;
-    if (this.isCounted || isFiltered || body.searchString) return;
-    this.isCounted = true;
+    if (this.hasCategories || isFiltered || body.searchString) return;
+    this.hasCategories = true;
     this.totalGroupNumber.set(totalCount);
     if (!typeCount) return;
-    const all = { type: null, typeFriendlyName: 'All Groups', count: totalCount };
-    this.groupCategories = [all, ...typeCount];
+    const allGroupsCategory = { type: null, typeFriendlyName: 'All Groups', count: totalCount };
+    this.groupCategories = [allGroupsCategory, ...typeCount];
     if (!typeCount.length) this.filtersDto = this.filtersDto.with({ groupType: null });
   }
 
   protected search(text: string) {
     this.searchInput = text;
-    this.groups.load(this.wanted());
+    this.groups.load(this.currentSearch());
   }
 
   protected sort(sortBy: (typeof sortTypes)[number]) {
-    this.groups.sort(this.wanted(sortBy));
+    this.groups.sort(this.currentSearch(sortBy));
   }
 
   protected async chooseFilter() {
@@ -150,7 +150,7 @@ export class GroupsPage {
     });
     if (!filter) return;
     this.filtersDto = filter;
-    this.groups.load(this.wanted());
+    this.groups.load(this.currentSearch());
   }
 
   protected changeView(view: GroupView) {

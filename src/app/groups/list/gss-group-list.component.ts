@@ -53,7 +53,7 @@ export class GssGroupListComponent {
     Array.from({ length: Math.round(this.layout.windowWidth() / 141) * 3 }),
   );
   /** Where one group can be chosen and is, the others rest. */
-  protected readonly isTaken = computed(
+  protected readonly hasSingleSelection = computed(
     () => !this.multiple() && this.groupList().some(({ isSelected }) => isSelected),
   );
   protected readonly titleOf = titleOf;
@@ -67,7 +67,7 @@ export class GssGroupListComponent {
     return memberCount === -1 ? '' : String(memberCount ?? '');
   }
 
-  protected linesOf(group: ManagedGroup) {
+  protected detailLines(group: ManagedGroup) {
     const info = { label: 'Info:', text: group.description };
     if (this.topMenuState() === 'List') return [info];
     const [{ createdDate }, members] = [group, this.countOf(group)];

@@ -21,28 +21,28 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
   const utility = inject(UtilityService);
   const search = signal<GroupsSearch | undefined>(undefined);
   /** Stands in for the server until its last page is read. */
-  let kept: ManagedGroups | undefined;
+  let cachedGroups: ManagedGroups | undefined;
   /** Marks the cached list that the rows here were read from or written to. */
-  let origin: GroupsSearch | undefined;
+  let cachedSearch: GroupsSearch | undefined;
 
   /** The search of the rows that are being sorted, in case that fails. */
   let beforeSort: GroupsSearch | undefined;
 
-  const showsCached = () => !!origin && gss.groupListData?.askedWith === origin;
+  const showsCached = () => !!cachedSearch && gss.groupListData?.askedWith === cachedSearch;
 
-  function readKept(all: ManagedGroups, pageNumber: number) {
+  function readCachedPage(all: ManagedGroups, pageNumber: number) {
     const end = pageNumber * PAGE_SIZE;
-    if (end >= all.groupList.length) kept = undefined;
+    if (end >= all.groupList.length) cachedGroups = undefined;
     return of({ ...all, groupList: all.groupList.slice(end - PAGE_SIZE, end) });
   }
 
-  function ask(askedWith: GroupsSearch, pageNumber: number) {
+  function loadFromServer(askedWith: GroupsSearch, pageNumber: number) {
     return gss.getManagedGroups({ ...askedWith.body, pageNumber }).pipe(
       tap((reply) => {
         const groupList = mergePage(list.rows(), reply.groupList, idOf);
         // Only a list that begins anew is free of what was stale.
         if (!list.rows().length) gss.updateGroups = false;
-        origin = askedWith;
+        cachedSearch = askedWith;
         beforeSort = undefined;
         gss.groupListData = { ...reply, groupList, askedWith };
       }),
@@ -52,7 +52,10 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
   const list: PagedList<ManagedGroup> = pagedList({
     query: search,
     load: (asked, pageNumber) =>
-      (kept ? readKept(kept, pageNumber) : ask(asked, pageNumber)).pipe(
+      (cachedGroups
+        ? readCachedPage(cachedGroups, pageNumber)
+        : loadFromServer(asked, pageNumber)
+      ).pipe(
         tap(onReply),
         map(({ groupList, totalCount }) => ({
           rows: groupList.map(withPicture),
@@ -69,7 +72,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
     id: idOf,
     // Whoever comes back from a group finds the list as it was.
     initialRows: () =>
-      showsCached() && !kept
+      showsCached() && !cachedGroups
         ? { rows: list.rows(), totalCount: list.total(), pageSize: PAGE_SIZE }
         : undefined,
     recordKey: ({ id }) => ({ kind: 'group', id }),
@@ -77,30 +80,30 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
   });
   effect(() => {
     list.rows();
-    if (kept && list.state() === 'ready') untracked(() => list.loadMore());
+    if (cachedGroups && list.state() === 'ready') untracked(() => list.loadMore());
   });
 
   const rows = computed(() => {
-    const isNamesake = createDuplicateCheck<ManagedGroup>(({ name }) => name);
-    const shared = new Set(
+    const isDuplicateName = createDuplicateCheck<ManagedGroup>(({ name }) => name);
+    const duplicateNames = new Set(
       list
         .rows()
-        .filter(isNamesake)
+        .filter(isDuplicateName)
         .map(({ name }) => name),
     );
-    return list.rows().map((group) => ({ ...group, hasNamesake: shared.has(group.name) }));
+    return list.rows().map((group) => ({ ...group, hasNamesake: duplicateNames.has(group.name) }));
   });
 
-  function load(wanted: GroupsSearch) {
-    kept = origin = beforeSort = undefined;
-    search.set(wanted);
+  function load(newSearch: GroupsSearch) {
+    cachedGroups = cachedSearch = beforeSort = undefined;
+    search.set(newSearch);
   }
 
-  function showCached(wanted: GroupsSearch) {
-    kept = gss.groupListData;
-    origin = gss.groupListData?.askedWith;
+  function showCached(newSearch: GroupsSearch) {
+    cachedGroups = gss.groupListData;
+    cachedSearch = gss.groupListData?.askedWith;
     beforeSort = undefined;
-    search.set({ ...wanted });
+    search.set({ ...newSearch });
   }
 
   return {
@@ -114,13 +117,13 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
     load,
 
     /** Loads the same groups in another order. If that fails, the list stays as it was. */
-    sort(wanted: GroupsSearch) {
-      const before = showsCached() ? search() : undefined;
-      load(wanted);
-      beforeSort = before;
+    sort(newSearch: GroupsSearch) {
+      const previousSearch = showsCached() ? search() : undefined;
+      load(newSearch);
+      beforeSort = previousSearch;
     },
 
-    /** Shows all pages of the cached list, and goes on from there with `wanted`. */
+    /** Shows all pages of the cached list, and goes on from there with `newSearch`. */
     showCached,
   };
 }

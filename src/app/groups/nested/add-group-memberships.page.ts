@@ -4,20 +4,25 @@ import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import { availableGroups, type GroupSearch } from '../../shared/groups/available-groups';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
-import { groupInHand } from '../group-in-hand';
+import { routeGroup } from '../group-in-hand';
 import { NestedChoiceComponent } from './nested-choice.component';
-import { sortedOnRequest } from './nested-order';
+import { sortableGroups } from './nested-order';
 
 /** Offers the groups of the same type and connector that aren't in the group yet. */
 @Component({
   selector: 'app-add-group-memberships',
   imports: [NestedChoiceComponent, SortButtonComponent],
   template: `
-    <app-nested-choice kind="add" [group]="group()" [list]="order.list" (searched)="search($event)">
+    <app-nested-choice
+      kind="add"
+      [group]="group()"
+      [list]="sortedGroups.list"
+      (searched)="search($event)"
+    >
       <app-sort-button
-        [options]="order.options"
-        [chosen]="order.chosen()"
-        (sorted)="order.sort($event)"
+        [options]="sortedGroups.options"
+        [chosen]="sortedGroups.chosen()"
+        (sorted)="sortedGroups.sort($event)"
       />
     </app-nested-choice>
   `,
@@ -26,10 +31,10 @@ export class AddGroupMembershipsPage {
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);
 
-  private readonly inHand = groupInHand();
-  protected readonly group = this.inHand.group;
+  private readonly routeGroup = routeGroup();
+  protected readonly group = this.routeGroup.group;
   private readonly query = signal<GroupSearch | undefined>(undefined);
-  protected readonly order = sortedOnRequest(availableGroups(this.query));
+  protected readonly sortedGroups = sortableGroups(availableGroups(this.query));
 
   ionViewWillEnter() {
     this.search('');
@@ -42,9 +47,9 @@ export class AddGroupMembershipsPage {
   }
 
   private nestedGuids() {
-    if (!this.inHand.isLastOpened()) return [];
-    const known = this.gss.listGroupGuidsToExclude;
+    if (!this.routeGroup.isLastOpened()) return [];
+    const guids = this.gss.listGroupGuidsToExclude;
     const stored = this.storage.localGet(StorageKeys.GROUP_GUIDS_TO_EXCLUDE, false) ?? '';
-    return known.length ? known : stored.split(',').filter(Boolean);
+    return guids.length ? guids : stored.split(',').filter(Boolean);
   }
 }

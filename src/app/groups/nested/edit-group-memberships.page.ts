@@ -1,7 +1,7 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
-import { groupInHand } from '../group-in-hand';
+import { routeGroup } from '../group-in-hand';
 import { NestedChoiceComponent } from './nested-choice.component';
 import { nestedGroups, type NestedSearch } from './nested-groups';
 
@@ -15,16 +15,16 @@ import { nestedGroups, type NestedSearch } from './nested-groups';
 })
 export class EditGroupMembershipsPage {
   private readonly storage = inject(StorageService);
-  private readonly choice = viewChild.required(NestedChoiceComponent);
+  private readonly nestedChoice = viewChild.required(NestedChoiceComponent);
 
-  protected readonly group = groupInHand().group;
+  protected readonly group = routeGroup().group;
   private readonly query = signal<NestedSearch | undefined>(undefined);
   protected readonly list = nestedGroups(this.query);
 
   ionViewWillEnter() {
     const text = this.storage.localGet(StorageKeys.MEMBERSHIP_SEARCH_INPUT, false) ?? '';
     // What narrows the list must be in sight, and can be cleared.
-    this.choice().searchField().reset(text);
+    this.nestedChoice().searchField().reset(text);
     this.search(text);
   }
 

@@ -13,10 +13,10 @@ import { GROUP_LIST } from '../../shared/groups/stored-group';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
-import { groupInHand } from '../group-in-hand';
+import { routeGroup } from '../group-in-hand';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
-import { nestedGroups, NONE_NESTED, type NestedSearch } from './nested-groups';
-import { sortedOnRequest } from './nested-order';
+import { nestedGroups, NO_NESTED_GROUPS, type NestedSearch } from './nested-groups';
+import { sortableGroups } from './nested-order';
 
 /** The groups that are members of a group, and the ways to more or fewer of them. */
 @Component({
@@ -38,21 +38,21 @@ export class GroupMembershipsPage {
   private readonly storage = inject(StorageService);
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
-  protected readonly inHand = groupInHand();
-  protected readonly group = this.inHand.group;
+  protected readonly routeGroup = routeGroup();
+  protected readonly group = this.routeGroup.group;
   protected readonly nested = signal('false');
   protected readonly count = signal(0);
   /** Of all nested groups, which a search may not tell. */
-  private guids: string[] = [];
+  private nestedGuids: string[] = [];
   private readonly query = signal<NestedSearch | undefined>(undefined);
-  protected readonly order = sortedOnRequest(
+  protected readonly sortedGroups = sortableGroups(
     nestedGroups(this.query, (guids, { text }) => {
       this.count.set(guids.length);
-      if (!text) this.guids = guids;
+      if (!text) this.nestedGuids = guids;
     }),
   );
-  protected readonly list = this.order.list;
-  protected readonly empty = NONE_NESTED;
+  protected readonly list = this.sortedGroups.list;
+  protected readonly empty = NO_NESTED_GROUPS;
 
   constructor() {
     addIcons({ add, closeOutline });
@@ -61,7 +61,7 @@ export class GroupMembershipsPage {
 
   ionViewWillEnter() {
     this.nested.set(this.route.snapshot.queryParamMap.get('nested') ?? 'false');
-    this.guids = [];
+    this.nestedGuids = [];
     this.count.set(0);
     this.search('');
   }
@@ -75,18 +75,18 @@ export class GroupMembershipsPage {
   }
 
   protected add() {
-    this.gss.listGroupGuidsToExclude = this.guids;
-    this.storage.localSet(StorageKeys.GROUP_GUIDS_TO_EXCLUDE, this.guids.join(','));
-    this.open('add');
+    this.gss.listGroupGuidsToExclude = this.nestedGuids;
+    this.storage.localSet(StorageKeys.GROUP_GUIDS_TO_EXCLUDE, this.nestedGuids.join(','));
+    this.openPage('add');
   }
 
   protected remove() {
     this.searchField().searchNow();
     this.storage.localSet(StorageKeys.MEMBERSHIP_SEARCH_INPUT, this.query()?.text ?? '');
-    this.open('edit');
+    this.openPage('edit');
   }
 
-  private open(page: string) {
+  private openPage(page: string) {
     this.gss.selectedGroup = this.group();
     void this.drafts.navigateWithNewDraft([GROUP_LIST, this.group().id, 'group-memberships', page]);
   }

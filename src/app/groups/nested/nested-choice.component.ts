@@ -17,7 +17,7 @@ import { mergePage } from '../../shared/list/merge-page';
 import type { PagedList } from '../../shared/list/paged-list';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
-import { NONE_NESTED } from './nested-groups';
+import { NO_NESTED_GROUPS } from './nested-groups';
 
 const texts = {
   add: {
@@ -27,7 +27,7 @@ const texts = {
     done: 'Group membership(s) successfully added.',
   },
   remove: {
-    empty: NONE_NESTED,
+    empty: NO_NESTED_GROUPS,
     one: MessageConstants.REMOVE_MEMBERSHIP,
     many: MessageConstants.REMOVE_MEMBERSHIPS,
     done: MessageConstants.SUCCESS,
@@ -87,8 +87,8 @@ export class NestedChoiceComponent {
       if (pressed !== 'OK') return;
 
       const [toAdd, toRemove] = this.kind() === 'add' ? [groups, []] : [[], groups];
-      const saved = this.gss.saveManagedGroupMemberships(id, toAdd, toRemove);
-      throwIfRefused(await firstValueFrom(saved));
+      const request = this.gss.saveManagedGroupMemberships(id, toAdd, toRemove);
+      throwIfRefused(await firstValueFrom(request));
       this.gss.contentsChanged.next(id);
       this.draft.clear();
       await this.saving.showOutcome(done);

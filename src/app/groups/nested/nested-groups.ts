@@ -6,17 +6,17 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { pagedList } from '../../shared/list/paged-list';
 import { showListError } from '../../shared/list/show-list-error';
 
-export const NONE_NESTED = 'There were no group memberships in this group.';
+export const NO_NESTED_GROUPS = 'There were no group memberships in this group.';
 
 export interface NestedSearch {
   id: string;
   text: string;
 }
 
-/** The groups in a group. `onStart` hears the GUIDs that a first page tells. Call it while being constructed. */
+/** The groups in a group. `onFirstPage` hears the GUIDs that a first page tells. Call it while being constructed. */
 export function nestedGroups(
   query: () => NestedSearch | undefined,
-  onStart?: (guids: string[], search: NestedSearch) => void,
+  onFirstPage?: (guids: string[], search: NestedSearch) => void,
 ) {
   const gss = inject(GssService);
   const utility = inject(UtilityService);
@@ -25,7 +25,7 @@ export function nestedGroups(
     load: (search, pageNumber) =>
       gss.getManagedGroupMemberships(search.id, search.text, pageNumber, true, false).pipe(
         map(({ groupMembers, groupMemberGUIDs, maxPageNumber }) => {
-          if (pageNumber === 1) onStart?.(groupMemberGUIDs ?? [], search);
+          if (pageNumber === 1) onFirstPage?.(groupMemberGUIDs ?? [], search);
           return { rows: groupMembers.map(withPicture), maxPageNumber };
         }),
         showListError(utility, false),

@@ -4,7 +4,7 @@ import { of } from 'rxjs';
 import { expect, it } from 'vitest';
 import type { ManagedGroup } from '../../core/api/groups/group-record';
 import { pagedList } from '../../shared/list/paged-list';
-import { nestedSorts, sortedOnRequest } from './nested-order';
+import { nestedSorts, sortableGroups } from './nested-order';
 
 const pages = [
   [
@@ -21,7 +21,7 @@ it.each([
   ['Member Number', 'Alpha beta gamma Aaron'],
 ])('sorts by %s what is there, and lets a later page follow', (text, names) => {
   const order = TestBed.runInInjectionContext(() =>
-    sortedOnRequest(
+    sortableGroups(
       pagedList<boolean, ManagedGroup>({
         query: signal(true),
         load: (_, page) => of({ rows: pages[page - 1], maxPageNumber: 2 }),

@@ -11,13 +11,13 @@ const byText =
     (one[field] ?? '').localeCompare(other[field] ?? '', 'en', { sensitivity: 'accent' });
 
 /** No end is later than every date. */
-const endOf = ({ hasExpiration, expirationDateTime: end }: ManagedGroup) =>
+const expirationTime = ({ hasExpiration, expirationDateTime: end }: ManagedGroup) =>
   hasExpiration === false || !end || isNeverDate(end) ? Number.MAX_VALUE : Date.parse(end) || 0;
 
 export const nestedSorts: { text: string; compare: Compare }[] = [
   { text: 'Group Type', compare: byText('groupTypeFriendlyName') },
   { text: 'Name', compare: byText('name') },
-  { text: 'Expiration Date', compare: (one, other) => endOf(other) - endOf(one) },
+  { text: 'Expiration Date', compare: (one, other) => expirationTime(other) - expirationTime(one) },
   {
     text: 'Member Number',
     compare: (one, other) => (other.memberCount ?? -1) - (one.memberCount ?? -1),
@@ -25,27 +25,27 @@ export const nestedSorts: { text: string; compare: Compare }[] = [
 ];
 
 /** Sorts the rows that are there when the person asks. Later ones follow as they come, so that nothing jumps. */
-export function sortedOnRequest(list: PagedList<ManagedGroup>) {
+export function sortableGroups(list: PagedList<ManagedGroup>) {
   const chosen = signal(nestedSorts[0]);
-  const sorts = signal(0);
-  const places = linkedSignal({
+  const sortCount = signal(0);
+  const positions = linkedSignal({
     source: list.resetCount,
     computation: () => new Map<unknown, number>(),
   });
   const rows = computed(() => {
-    const placeOf = (group: ManagedGroup) => places().get(list.id(group)) ?? places().size;
-    return [...list.rows()].sort((one, other) => placeOf(one) - placeOf(other));
+    const positionOf = (group: ManagedGroup) => positions().get(list.id(group)) ?? positions().size;
+    return [...list.rows()].sort((one, other) => positionOf(one) - positionOf(other));
   });
 
   return {
-    list: { ...list, rows, resetCount: computed(() => list.resetCount() + sorts()) },
+    list: { ...list, rows, resetCount: computed(() => list.resetCount() + sortCount()) },
     options: nestedSorts,
     chosen: chosen.asReadonly(),
     sort(option: (typeof nestedSorts)[number]) {
       chosen.set(option);
-      sorts.update((count) => count + 1);
+      sortCount.update((count) => count + 1);
       const sorted = [...rows()].sort(option.compare);
-      places.set(new Map(sorted.map((group, place) => [list.id(group), place])));
+      positions.set(new Map(sorted.map((group, place) => [list.id(group), place])));
     },
   };
 }

@@ -10,10 +10,10 @@ import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import { onContentsChange } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/stored-group';
-import { groupInHand } from '../group-in-hand';
+import { routeGroup } from '../group-in-hand';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { peopleList } from './people-list';
-import { quickMembersPage } from './people-pages';
+import { membersPageWithCount } from './people-pages';
 import { PeopleScreenComponent } from './people-screen.component';
 
 /** A group's members. */
@@ -21,15 +21,15 @@ import { PeopleScreenComponent } from './people-screen.component';
   selector: 'app-members',
   imports: [GroupTitleBarComponent, IonIcon, PeopleScreenComponent],
   template: `
-    <app-people-screen searchFor="Search Members" [people]="members">
+    <app-people-screen searchPlaceholder="Search Members" [people]="members">
       <app-group-title-bar
         titleBar
-        [heading]="inHand.title()"
-        [note]="count() > 0 ? count() + ' Members' : ''"
+        [heading]="routeGroup.title()"
+        [subtitle]="count() > 0 ? count() + ' Members' : ''"
       />
       <ng-container bottomTabs>
         <button
-          [disabled]="members.isLoadingFirstPage() && ownCount() === undefined"
+          [disabled]="members.isLoadingFirstPage() && loadedCount() === undefined"
           (click)="goToAddTab()"
         >
           <ion-icon name="add" aria-hidden="true" />Add
@@ -46,19 +46,19 @@ export class MembersPage {
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);
 
-  protected readonly inHand = groupInHand();
-  protected readonly group = this.inHand.group;
+  protected readonly routeGroup = routeGroup();
+  protected readonly group = this.routeGroup.group;
   /** What the group's page has counted stands until this one has counted itself. */
-  private readonly countBefore = signal(0);
-  protected readonly ownCount = signal<number | undefined>(undefined);
-  protected readonly count = computed(() => this.ownCount() ?? this.countBefore());
+  private readonly storedCount = signal(0);
+  protected readonly loadedCount = signal<number | undefined>(undefined);
+  protected readonly count = computed(() => this.loadedCount() ?? this.storedCount());
   /** They aren't offered for adding, also while a search shows others. */
-  private readonly listed = new Set<string>();
+  private readonly listedGuids = new Set<string>();
   protected readonly members = peopleList((search, pageNumber) =>
-    quickMembersPage(this.gss, this.group().id, search, pageNumber).pipe(
+    membersPageWithCount(this.gss, this.group().id, search, pageNumber).pipe(
       tap(({ count, rows }) => {
-        for (const { objectGUID } of rows) if (objectGUID) this.listed.add(objectGUID);
-        if (!search.text) this.note(count);
+        for (const { objectGUID } of rows) if (objectGUID) this.listedGuids.add(objectGUID);
+        if (!search.text) this.updateMemberCount(count);
       }),
     ),
   );
@@ -68,44 +68,44 @@ export class MembersPage {
     onContentsChange(
       () => this.group().id,
       () => {
-        this.forget();
+        this.resetCounts();
         this.members.reload();
       },
     );
   }
 
   ionViewWillEnter() {
-    this.countBefore.set(Number(this.storage.localGet(StorageKeys.GROUP_MEMBERS_COUNT)));
-    this.forget();
+    this.storedCount.set(Number(this.storage.localGet(StorageKeys.GROUP_MEMBERS_COUNT)));
+    this.resetCounts();
     this.members.sortBy.set(OwnerSortOptions.sortList[0]);
-    this.members.start();
+    this.members.loadIfNotSearched();
   }
 
-  private forget() {
-    this.ownCount.set(undefined);
-    this.listed.clear();
+  private resetCounts() {
+    this.loadedCount.set(undefined);
+    this.listedGuids.clear();
   }
 
-  private note(count: number) {
-    this.ownCount.update((known) => known ?? count);
+  private updateMemberCount(count: number) {
+    this.loadedCount.update((current) => current ?? count);
     const { memberCount = -1 } = this.group();
     // The list of groups shows it too.
-    if (![-1, count].includes(memberCount)) this.inHand.change({ memberCount: count });
+    if (![-1, count].includes(memberCount)) this.routeGroup.change({ memberCount: count });
   }
 
   protected goToAddTab() {
-    const listed = [...this.listed];
+    const listed = [...this.listedGuids];
     this.gss.memberGuidsToExclude = listed;
     this.storage.localSet(StorageKeys.GUIDS_TO_EXCLUDE, listed);
-    this.goTo('add');
+    this.openPage('add');
   }
 
   protected goToEditMembers() {
     this.gss.groupMembershipUsers = this.members.rows();
-    this.goTo('edit');
+    this.openPage('edit');
   }
 
-  private goTo(page: 'add' | 'edit') {
+  private openPage(page: 'add' | 'edit') {
     this.gss.selectedGroup = this.group();
     void this.drafts.navigateWithNewDraft([GROUP_LIST, this.group().id, 'members', page]);
   }

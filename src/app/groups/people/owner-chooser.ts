@@ -6,7 +6,7 @@ import { DialogService } from '../../core/feedback/dialog.service';
 const load = () => import('./gss-owner.modal').then((m) => m.GssOwnerModal);
 
 /** Gives the way to ask for a new primary owner. Call it while the page is being constructed. */
-export function ownerChooser() {
+export function primaryOwnerDialog() {
   const dialogs = inject(DialogService);
   preload(load);
   return (selectedOwners: UserRow[]) =>

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { tooFewOwners, tooManyOwners } from './owner-limits';
+import { minOwnersError, maxOwnersError } from './owner-limits';
 
 const people = (...guids: string[]) =>
   guids.map((objectGUID) => ({ domain: 'HARBOR', userId: objectGUID, objectGUID }));
@@ -10,12 +10,12 @@ it.each([
   [99, ['a', 'owner'], false],
 ])('with %i owners, adding %j is too much: %s', (ownersCount, added, isRefused) => {
   const owners = { ownersCount, ownerGUIDs: ['owner'] };
-  expect(!!tooManyOwners(owners, people(...added))).toBe(isRefused);
+  expect(!!maxOwnersError(owners, people(...added))).toBe(isRefused);
 });
 
 it.each([
   [3, ['a'], false],
   [3, ['a', 'b'], true],
 ])('with %i owners, removing %j is too much: %s', (ownersCount, removed, isRefused) => {
-  expect(!!tooFewOwners({ ownersCount }, people(...removed))).toBe(isRefused);
+  expect(!!minOwnersError({ ownersCount }, people(...removed))).toBe(isRefused);
 });

@@ -16,10 +16,10 @@ import { MessageConstants } from '../../core/constants/message-constants';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import { onContentsChange, SETTLING } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/stored-group';
-import { groupInHand } from '../group-in-hand';
+import { routeGroup } from '../group-in-hand';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { changeOwners } from '../owners-change';
-import { ownerChooser } from './owner-chooser';
+import { primaryOwnerDialog } from './owner-chooser';
 import { peopleList } from './people-list';
 import { ownersPage } from './people-pages';
 import { PeopleScreenComponent } from './people-screen.component';
@@ -31,7 +31,7 @@ import { isPrimary } from './primary-owner';
   imports: [GroupTitleBarComponent, IonIcon, PeopleScreenComponent],
   template: `
     <app-people-screen
-      searchFor="Search Owners"
+      searchPlaceholder="Search Owners"
       isOwner
       canSetPrimary
       [people]="owners"
@@ -39,14 +39,14 @@ import { isPrimary } from './primary-owner';
     >
       <app-group-title-bar
         titleBar
-        [heading]="inHand.title()"
-        [note]="count() ? count() + ' Owners' : ''"
+        [heading]="routeGroup.title()"
+        [subtitle]="count() ? count() + ' Owners' : ''"
       />
       <ng-container bottomTabs>
-        <button [disabled]="!guids()" (click)="goTo('add')">
+        <button [disabled]="!ownerGuids()" (click)="openPage('add')">
           <ion-icon name="add" aria-hidden="true" />Add
         </button>
-        <button (click)="goTo('edit')">
+        <button (click)="openPage('edit')">
           <ion-icon name="close-outline" aria-hidden="true" />Remove
         </button>
         <button
@@ -67,21 +67,21 @@ export class OwnersPage {
   private readonly gss = inject(GssService);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
-  private readonly chooseOwner = ownerChooser();
-  private readonly saving = pageAction(() => this.inHand.title());
+  private readonly choosePrimaryOwner = primaryOwnerDialog();
+  private readonly saving = pageAction(() => this.routeGroup.title());
 
-  protected readonly inHand = groupInHand();
-  protected readonly group = this.inHand.group;
+  protected readonly routeGroup = routeGroup();
+  protected readonly group = this.routeGroup.group;
   /** Of all owners, also while a search shows fewer. */
   protected readonly count = signal(0);
   /** Of all owners too. They aren't offered for adding, so that has to wait for them. */
-  protected readonly guids = signal<string[] | undefined>(undefined);
+  protected readonly ownerGuids = signal<string[] | undefined>(undefined);
   protected readonly owners = peopleList((search, pageNumber) =>
     ownersPage(this.gss, this.group().id, search, pageNumber).pipe(
       tap(({ count, guids }) => {
         if (!search.text) this.count.update((known) => known || count);
         // Not every server tells those whom a search leaves out.
-        if (!search.text || !this.guids()) this.guids.set(guids ?? []);
+        if (!search.text || !this.ownerGuids()) this.ownerGuids.set(guids ?? []);
       }),
     ),
   );
@@ -100,38 +100,39 @@ export class OwnersPage {
       const wasChanged = this.storage.localGet(StorageKeys.GROUP_OWNERS_UPDATED);
       this.storage.localRemove(StorageKeys.GROUP_OWNERS_UPDATED);
       this.count.set(0);
-      if (wasChanged) this.guids.set(this.storage.localGet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE));
-      const ready: Observable<number> = wasChanged ? timer(SETTLING) : of(0);
-      return ready.subscribe(() => this.owners.start());
+      if (wasChanged)
+        this.ownerGuids.set(this.storage.localGet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE));
+      const directoryDelay: Observable<number> = wasChanged ? timer(SETTLING) : of(0);
+      return directoryDelay.subscribe(() => this.owners.loadIfNotSearched());
     });
   }
 
   protected async presentOwnerModal() {
-    const owner = await this.chooseOwner(this.owners.rows());
+    const owner = await this.choosePrimaryOwner(this.owners.rows());
     if (owner) await this.setAsPrimaryOwner(owner);
   }
 
   protected async setAsPrimaryOwner(owner: UserRow) {
     const saved = await this.saving.run(() =>
-      changeOwners(this.gss, this.inHand, { primaryOwner: userReference(owner) }).pipe(
+      changeOwners(this.gss, this.routeGroup, { primaryOwner: userReference(owner) }).pipe(
         map((reply) => throwIfRefused(reply)),
       ),
     );
     if (!saved) return;
 
     this.gss.updateGroups = true;
-    for (const former of this.owners.rows().filter(isPrimary)) {
-      this.owners.update(former, { ordinal: 2 });
+    for (const previousPrimary of this.owners.rows().filter(isPrimary)) {
+      this.owners.update(previousPrimary, { ordinal: 2 });
     }
     this.owners.update(owner, { ordinal: UserService.PRIMARY_OWNER });
     await this.saving.showOutcome(MessageConstants.SUCCESS);
   }
 
-  protected goTo(page: 'add' | 'edit') {
+  protected openPage(page: 'add' | 'edit') {
     const listed = this.owners.rows().flatMap(({ objectGUID }) => objectGUID || []);
-    const guids = this.guids();
-    const known = guids && [...new Set([...guids, ...listed])];
-    this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, known);
+    const guids = this.ownerGuids();
+    const knownGuids = guids && [...new Set([...guids, ...listed])];
+    this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, knownGuids);
     this.gss.selectedGroup = this.group();
     void this.drafts.navigateWithNewDraft([GROUP_LIST, this.group().id, 'owners', page]);
   }

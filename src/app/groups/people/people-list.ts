@@ -17,19 +17,19 @@ export type PeopleList = ReturnType<typeof peopleList>;
 
 /**
  * People whom the server searches, sorts and pages, for an `app-people-screen`. Each time its page comes on
- * screen it waits for `start`. Call it while the page is being constructed.
+ * screen it waits for `loadIfNotSearched`. Call it while the page is being constructed.
  */
 export function peopleList(
   load: (search: PeopleSearch, pageNumber: number) => Observable<Page<UserRow>>,
 ) {
   const utility = inject(UtilityService);
   /** In an object, so that searching for the same text again loads again. */
-  const wanted = signal<{ text: string } | undefined>(undefined);
+  const searchRequest = signal<{ text: string } | undefined>(undefined);
   const sortBy = signal<UserSort>(OwnerSortOptions.sortList[0]);
   const isWaiting = signal(true);
   const list = pagedList<PeopleSearch, UserRow>({
     query: () => {
-      const search = wanted();
+      const search = searchRequest();
       return search && { ...search, sort: sortBy().value };
     },
     load: (search, pageNumber) => load(search, pageNumber).pipe(showListError(utility)),
@@ -37,12 +37,12 @@ export function peopleList(
   });
 
   function search(text: string) {
-    wanted.set({ text });
+    searchRequest.set({ text });
     isWaiting.set(false);
   }
 
   onScreenChange((isOnScreen) => {
-    wanted.set(undefined);
+    searchRequest.set(undefined);
     isWaiting.set(isOnScreen);
   });
 
@@ -54,8 +54,8 @@ export function peopleList(
     search,
 
     /** Loads everybody, unless a search has come first. */
-    start() {
-      if (!wanted()) search('');
+    loadIfNotSearched() {
+      if (!searchRequest()) search('');
     },
 
     type() {

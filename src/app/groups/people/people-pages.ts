@@ -4,32 +4,44 @@ import type { UserRow } from '../../core/api/users/user-record';
 import { requireAcceptedReply, isSessionOver } from '../../core/http/outcome';
 import type { PeopleSearch } from './people-list';
 
-type Asked = [search: PeopleSearch, pageNumber: number];
+type PageArguments = [search: PeopleSearch, pageNumber: number];
 
 /** `count` is of all pages, and follows the search. */
-function pageOf(rows: UserRow[] | undefined, maxPageNumber = 1, count = 0) {
+function toPage(rows: UserRow[] | undefined, maxPageNumber = 1, count = 0) {
   if (!rows) throw new Error('The answer holds no list.');
   return { rows, maxPageNumber, count };
 }
 
-export function ownersPage(gss: GssService, groupId: string, ...[search, pageNumber]: Asked) {
+export function ownersPage(
+  gss: GssService,
+  groupId: string,
+  ...[search, pageNumber]: PageArguments
+) {
   return gss.getGroupOwners(groupId, search.text, pageNumber, search.sort, false).pipe(
     map((reply) => ({
-      ...pageOf(reply.groupOwners, reply.maxPageNumber, reply.ownersCount),
+      ...toPage(reply.groupOwners, reply.maxPageNumber, reply.ownersCount),
       /** Of all owners, on whichever page. */
       guids: reply.ownerGUIDs,
     })),
   );
 }
 
-export function membersPage(gss: GssService, groupId: string, ...[search, pageNumber]: Asked) {
+export function membersPage(
+  gss: GssService,
+  groupId: string,
+  ...[search, pageNumber]: PageArguments
+) {
   return gss
     .getManagedGroupMembers(groupId, search.text, pageNumber, search.sort)
     .pipe(map(members));
 }
 
 /** By the quicker call, which older servers lack. */
-export function quickMembersPage(gss: GssService, groupId: string, ...[search, number]: Asked) {
+export function membersPageWithCount(
+  gss: GssService,
+  groupId: string,
+  ...[search, number]: PageArguments
+) {
   return gss.getManagedGroupMembersCount(groupId, search.text, number, search.sort, false).pipe(
     catchError((error: unknown) =>
       isSessionOver(error)
@@ -46,10 +58,10 @@ function members(reply: {
   membersCount: number;
 }) {
   const { groupMembers, maxPageNumber, membersCount } = requireAcceptedReply(reply);
-  return pageOf(groupMembers, maxPageNumber, membersCount);
+  return toPage(groupMembers, maxPageNumber, membersCount);
 }
 
-interface Directory {
+interface CandidateSource {
   connectorId: number;
   container?: string;
   excluded?: string[];
@@ -57,12 +69,12 @@ interface Directory {
 
 export function candidatesPage(
   gss: GssService,
-  { connectorId, container, excluded = [] }: Directory,
-  ...[{ text, sort }, pageNumber]: Asked
+  { connectorId, container, excluded = [] }: CandidateSource,
+  ...[{ text, sort }, pageNumber]: PageArguments
 ) {
   return gss.getAvailableUsers(connectorId, container, text, excluded, pageNumber, sort).pipe(
     map(({ userList, maxPageNumber, totalItemsReturned }) => ({
-      ...pageOf(userList, maxPageNumber),
+      ...toPage(userList, maxPageNumber),
       totalItemsReturned,
     })),
   );

@@ -36,7 +36,7 @@ import type { PeopleList } from './people-list';
 
       <ng-container tools>
         <app-search-field
-          [placeholder]="searchFor()"
+          [placeholder]="searchPlaceholder()"
           [pause]="1200"
           (typed)="people().type()"
           (searched)="people().search($event)"
@@ -81,7 +81,7 @@ import type { PeopleList } from './people-list';
 export class PeopleScreenComponent {
   readonly people = input.required<PeopleList>();
   /** The search field's placeholder. */
-  readonly searchFor = input.required<string>();
+  readonly searchPlaceholder = input.required<string>();
   readonly canChoose = input(false, { transform: booleanAttribute });
   readonly chosen = model<UserRow[]>([]);
   readonly isOwner = input(false, { transform: booleanAttribute });

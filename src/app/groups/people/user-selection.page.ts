@@ -13,7 +13,7 @@ import { StorageKeys } from '../../core/constants/storage-keys';
 import { withUsers } from '../../shared/people/choose/user-rows.component';
 import { SETTLING } from '../../shared/groups/contents-change';
 import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
-import { groupInHand } from '../group-in-hand';
+import { routeGroup } from '../group-in-hand';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { peopleList, type PeopleList } from './people-list';
 import { PeopleScreenComponent } from './people-screen.component';
@@ -27,20 +27,20 @@ import { userSelections, type UserSelection } from './user-selections';
   template: `
     <app-people-screen
       canChoose
-      [people]="listed"
-      [searchFor]="kind.placeholder"
+      [people]="displayedPeople"
+      [searchPlaceholder]="kind.placeholder"
       [isOwner]="!!kind.listsOwners"
       [(chosen)]="chosen"
     >
       <app-group-title-bar
         titleBar
-        [heading]="hand.title()"
-        [note]="title + (chosen().length ? ': ' + chosen().length + ' Selected' : '')"
-        [chosenCount]="chosen().length"
+        [heading]="routeGroup.title()"
+        [subtitle]="title + (chosen().length ? ': ' + chosen().length + ' Selected' : '')"
+        [selectedCount]="chosen().length"
         [action]="chosen().length ? 'Save' : ''"
         (selectAll)="selectAll()"
         (unselectAll)="chosen.set([])"
-        (acted)="saving.run(save)"
+        (actionClick)="saving.run(save)"
       />
     </app-people-screen>
   `,
@@ -56,115 +56,119 @@ export class UserSelectionPage {
   protected readonly title = this.route.title;
   protected readonly kind: UserSelection =
     userSelections[this.route.data['selection'] as keyof typeof userSelections];
-  protected readonly hand = groupInHand(this.kind.membersEach ? 'members' : 'owners');
-  protected readonly saving = pageAction(() => this.hand.title());
+  protected readonly routeGroup = routeGroup(this.kind.memberCountChange ? 'members' : 'owners');
+  protected readonly saving = pageAction(() => this.routeGroup.title());
   /** In memory: it holds people's photos. */
   private readonly draft = savedDraft();
   protected readonly chosen = this.draft.field('people', (): UserRow[] => [], { memoryOnly: true });
   private readonly people: PeopleList = peopleList((...asked) =>
     this.kind.load(this.context(), ...asked),
   );
-  protected readonly listed = {
+  protected readonly displayedPeople = {
     ...this.people,
     rows: computed(() => {
       const { state, pageNumber, resetCount, rows } = this.people;
       const hasNeverLoaded = state() === 'failed' && !pageNumber() && resetCount() === 1;
-      return (hasNeverLoaded && this.kind.handedOver?.(this.context())) || rows();
+      return (hasNeverLoaded && this.kind.fallbackPeople?.(this.context())) || rows();
     }),
   };
 
   ionViewWillEnter() {
-    this.people.start();
+    this.people.loadIfNotSearched();
   }
 
   protected selectAll() {
-    const rows = this.listed.rows();
+    const rows = this.displayedPeople.rows();
     if (this.people.isWaiting() || !rows.length) return;
-    const free = rows.filter((user) => !(this.kind.listsOwners && isPrimary(user)));
-    this.chosen.update((chosen) => withUsers(chosen, free));
+    const selectableRows = rows.filter((user) => !(this.kind.listsOwners && isPrimary(user)));
+    this.chosen.update((chosen) => withUsers(chosen, selectableRows));
   }
 
   protected readonly save = async () => {
     const { limitBefore, limitAfter, change, request } = this.kind;
     const chosen = this.chosen();
     const people = chosen.map(userReference);
-    await this.keepWithin(limitBefore, chosen);
-    const asAdmin = this.isInUse()
-      ? await this.workflow.choose(`${this.title}: ${this.hand.title()}`)
+    await this.checkOwnerLimit(limitBefore, chosen);
+    const asAdmin = this.canContinue()
+      ? await this.workflow.choose(`${this.title}: ${this.routeGroup.title()}`)
       : undefined;
     if (asAdmin === undefined) return;
     // Confirmed by now, so that it is carried out also for somebody who goes elsewhere.
-    await this.keepWithin(limitAfter, chosen);
+    await this.checkOwnerLimit(limitAfter, chosen);
     if (!this.auth.loggedIn()) return;
 
     const guids = people.map(({ objectGUID }) => objectGUID);
     const call = asAdmin ? change(this.context(), people) : request(this.context(), guids);
-    await this.tell(await firstValueFrom(call), chosen);
+    await this.finishSave(await firstValueFrom(call), chosen);
   };
 
   /** The owners are counted now: the list may show a part of them, or other people. */
-  private async keepWithin(limit: UserSelection['limitBefore' | 'limitAfter'], chosen: UserRow[]) {
+  private async checkOwnerLimit(
+    limit: UserSelection['limitBefore' | 'limitAfter'],
+    chosen: UserRow[],
+  ) {
     if (!limit) return;
-    const call = this.gss.getGroupOwners(this.hand.group().id, '', 1, 'displayName');
+    const call = this.gss.getGroupOwners(this.routeGroup.group().id, '', 1, 'displayName');
     const owners = await firstValueFrom(call);
     if (!owners.groupOwners) throw new Error('The answer holds no owners.');
-    const fault = limit(owners, chosen);
-    if (fault) throw new Refusal(fault);
+    const error = limit(owners, chosen);
+    if (error) throw new Refusal(error);
   }
 
-  private async tell(reply: ActionReply, chosen: UserRow[]) {
+  private async finishSave(reply: ActionReply, chosen: UserRow[]) {
     throwIfRefused(reply);
     // Unlike elsewhere, the code counts before a ticket beside it.
     const isDone = reply.responseCode === 0;
     this.draft.clear();
     if (isDone) {
-      this.note(chosen);
-      const { id } = this.hand.group();
-      const isListed = timer(this.kind.membersEach ? 0 : SETTLING);
+      this.updateStoredCounts(chosen);
+      const { id } = this.routeGroup.group();
+      const isListed = timer(this.kind.memberCountChange ? 0 : SETTLING);
       isListed.subscribe(() => this.gss.contentsChanged.next(id));
     }
-    await this.saving.showOutcome(isDone ? this.kind.done : this.kind.filed);
-    if (this.isInUse()) this.hand.goBack();
+    await this.saving.showOutcome(isDone ? this.kind.done : this.kind.requested);
+    if (this.canContinue()) this.routeGroup.goBack();
   }
 
-  private note(chosen: UserRow[]) {
-    const { membersEach } = this.kind;
-    const { memberCount = -1 } = this.hand.group();
-    if (!membersEach) this.noteOwners(chosen.map(({ objectGUID }) => objectGUID));
+  private updateStoredCounts(chosen: UserRow[]) {
+    const { memberCountChange } = this.kind;
+    const { memberCount = -1 } = this.routeGroup.group();
+    if (!memberCountChange) this.storeOwnerGuids(chosen.map(({ objectGUID }) => objectGUID));
     else if (memberCount !== -1) {
       // At most: some may have been members already. The page of the members counts them.
-      const count = memberCount + membersEach * chosen.length;
-      this.hand.change({ memberCount: Math.max(0, count) });
+      const count = memberCount + memberCountChange * chosen.length;
+      this.routeGroup.change({ memberCount: Math.max(0, count) });
     }
   }
 
   /** The directory takes a moment to list them, in which somebody may go on adding. */
-  private noteOwners(changed: (string | undefined)[]) {
+  private storeOwnerGuids(changed: (string | undefined)[]) {
     this.storage.localSet(StorageKeys.GROUP_OWNERS_UPDATED, true);
-    const others = this.listedBefore()?.filter((guid) => !changed.includes(guid));
-    const owners = others && (this.kind.listsOwners ? others : [...others, ...changed]);
+    const remainingGuids = this.previouslyListedGuids()?.filter((guid) => !changed.includes(guid));
+    const owners =
+      remainingGuids && (this.kind.listsOwners ? remainingGuids : [...remainingGuids, ...changed]);
     this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, owners);
   }
 
   /** GUIDs of the owners or members that the page before has listed. */
-  private listedBefore() {
-    if (!this.hand.isLastOpened()) return undefined;
+  private previouslyListedGuids() {
+    if (!this.routeGroup.isLastOpened()) return undefined;
     const members = this.gss.memberGuidsToExclude;
-    if (!this.kind.membersEach)
+    if (!this.kind.memberCountChange)
       return this.storage.localGet<string[]>(StorageKeys.OWNER_GUIDS_TO_EXCLUDE);
     return members.length ? members : this.storage.localGet<string[]>(StorageKeys.GUIDS_TO_EXCLUDE);
   }
 
-  private isInUse() {
+  private canContinue() {
     return this.saving.isStillOnPage() && this.auth.loggedIn();
   }
 
   private context() {
     return {
       gss: this.gss,
-      excluded: this.listedBefore(),
-      group: this.hand.group(),
-      inHand: this.hand,
+      excluded: this.previouslyListedGuids(),
+      group: this.routeGroup.group(),
+      routeGroup: this.routeGroup,
       listed: this.people.rows(),
     };
   }

@@ -5,18 +5,18 @@ import type { UserReference, UserRow } from '../../core/api/users/user-record';
 import type { ActionReply } from '../../core/http/outcome';
 import { MessageConstants } from '../../core/constants/message-constants';
 import type { Page } from '../../shared/list/paged-list';
-import type { GroupInHand } from '../group-in-hand';
+import type { RouteGroup } from '../group-in-hand';
 import { changeOwners } from '../owners-change';
-import { tooFewOwners, tooManyOwners } from './owner-limits';
+import { minOwnersError, maxOwnersError } from './owner-limits';
 import type { PeopleSearch } from './people-list';
 import { candidatesPage, membersPage, ownersPage } from './people-pages';
 
-interface Context {
+interface SelectionContext {
   gss: GssService;
   /** GUIDs of the people who aren't offered for adding. */
   excluded?: string[] | undefined;
   group: ManagedGroup;
-  inHand: GroupInHand;
+  routeGroup: RouteGroup;
   /** Those on the pages that are loaded. */
   listed: UserRow[];
 }
@@ -26,18 +26,22 @@ export interface UserSelection {
   placeholder: string;
   /** The list holds the primary owner, who can't be chosen. */
   listsOwners?: boolean;
-  load: (on: Context, search: PeopleSearch, pageNumber: number) => Observable<Page<UserRow>>;
+  load: (
+    context: SelectionContext,
+    search: PeopleSearch,
+    pageNumber: number,
+  ) => Observable<Page<UserRow>>;
   /** Who can be chosen while the list itself can't be had. */
-  handedOver?: (on: Context) => UserRow[];
+  fallbackPeople?: (context: SelectionContext) => UserRow[];
   /** Limits on the number of owners, checked before or after the question about the workflow. */
-  limitBefore?: typeof tooFewOwners;
-  limitAfter?: typeof tooManyOwners;
-  change: (on: Context, people: UserReference[]) => Observable<ActionReply>;
-  request: (on: Context, guids: string[]) => Observable<ActionReply>;
+  limitBefore?: typeof minOwnersError;
+  limitAfter?: typeof maxOwnersError;
+  change: (context: SelectionContext, people: UserReference[]) => Observable<ActionReply>;
+  request: (context: SelectionContext, guids: string[]) => Observable<ActionReply>;
   /** What each person does to the number of members. Left out where owners change. */
-  membersEach?: 1 | -1;
+  memberCountChange?: 1 | -1;
   done: string;
-  filed: string;
+  requested: string;
 }
 
 export const userSelections = {
@@ -45,24 +49,26 @@ export const userSelections = {
     placeholder: 'Search Users',
     load: ({ gss, excluded, group }, ...asked) =>
       candidatesPage(gss, { connectorId: group.connectorID, excluded }, ...asked),
-    limitAfter: tooManyOwners,
-    change: ({ gss, inHand }, toAdd) => changeOwners(gss, inHand, { toAdd, description: '' }),
+    limitAfter: maxOwnersError,
+    change: ({ gss, routeGroup }, toAdd) =>
+      changeOwners(gss, routeGroup, { toAdd, description: '' }),
     request: ({ gss, group }, ownerGuids) =>
       gss.requestAddGroupOwners(group.connectorID, group.id, { asAdmin: false, ownerGuids }),
     done: 'Owner(s) successfully added.',
-    filed: 'Request for adding owner(s) successfully created.',
+    requested: 'Request for adding owner(s) successfully created.',
   },
 
   removeOwners: {
     placeholder: 'Search Owners',
     listsOwners: true,
     load: ({ gss, group }, ...asked) => ownersPage(gss, group.id, ...asked),
-    limitBefore: tooFewOwners,
-    change: ({ gss, inHand }, toRemove) => changeOwners(gss, inHand, { toRemove, description: '' }),
+    limitBefore: minOwnersError,
+    change: ({ gss, routeGroup }, toRemove) =>
+      changeOwners(gss, routeGroup, { toRemove, description: '' }),
     request: ({ gss, group }, ownerGuids) =>
       gss.requestRemoveGroupOwners(group.connectorID, group.id, { asAdmin: false, ownerGuids }),
     done: 'Owner(s) successfully removed.',
-    filed: 'Request for removing owner(s) successfully created.',
+    requested: 'Request for removing owner(s) successfully created.',
   },
 
   addMembers: {
@@ -84,20 +90,20 @@ export const userSelections = {
     change: ({ gss, group }, people) => gss.saveManagedGroupMembers(group.id, people, []),
     request: ({ gss, group }, memberGuids) =>
       gss.requestAddGroupMembers(group.connectorID, group.id, { asAdmin: false, memberGuids }),
-    membersEach: 1,
+    memberCountChange: 1,
     done: 'Member(s) successfully added.',
-    filed: 'Request for adding member(s) successfully created.',
+    requested: 'Request for adding member(s) successfully created.',
   },
 
   removeMembers: {
     placeholder: 'Search Members',
     load: ({ gss, group }, ...asked) => membersPage(gss, group.id, ...asked),
-    handedOver: ({ gss }) => gss.groupMembershipUsers,
+    fallbackPeople: ({ gss }) => gss.groupMembershipUsers,
     change: ({ gss, group }, people) => gss.saveManagedGroupMembers(group.id, [], people),
     request: ({ gss, group }, memberGuids) =>
       gss.requestRemoveGroupMembers(group.connectorID, group.id, { asAdmin: false, memberGuids }),
-    membersEach: -1,
+    memberCountChange: -1,
     done: MessageConstants.SUCCESS,
-    filed: 'Request for removing member(s) successfully created.',
+    requested: 'Request for removing member(s) successfully created.',
   },
 } satisfies Record<string, UserSelection>;

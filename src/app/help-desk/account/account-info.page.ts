@@ -77,7 +77,7 @@ export class AccountInfoPage {
   );
   private readonly targetUser = this.isHelpDesk
     ? targetUser.injectRecord()
-    : computed(() => this.self());
+    : computed(() => this.signedInUser());
 
   protected readonly userConnectors = pageResource({
     params: this.targetUser,
@@ -90,8 +90,8 @@ export class AccountInfoPage {
   /** Somebody who was looked up by their id comes without a name. */
   protected readonly owner = computed(() => {
     const user = this.targetUser();
-    const named = this.systems().find((system) => system.systemUserDisplayName);
-    const displayName = user?.displayName || named?.systemUserDisplayName || undefined;
+    const systemWithName = this.systems().find((system) => system.systemUserDisplayName);
+    const displayName = user?.displayName || systemWithName?.systemUserDisplayName || undefined;
     return user && { ...user, displayName };
   });
   protected readonly targetUserImage = computed(() =>
@@ -112,7 +112,7 @@ export class AccountInfoPage {
     });
   }
 
-  private self(): Target | undefined {
+  private signedInUser(): Target | undefined {
     const user = this.auth.loggedUser();
     if (!user) return undefined;
     const { UserPrimaryDomain: domain, UserId: userId, UserGUID: userGuid = '' } = user;
@@ -133,17 +133,17 @@ export class AccountInfoPage {
   }
 
   protected async goToUserContactInfo(user: Target) {
-    const details = await this.detailsOf(user);
+    const details = await this.loadDetails(user);
     if (details) await this.dialogs.showContactInfo({ ...details, image: this.targetUserImage() });
   }
 
   protected async goToManagerInfo(user: Target) {
-    const details = await this.detailsOf(user);
+    const details = await this.loadDetails(user);
     if (details?.managerDetails) await this.dialogs.showManagerInfo(details.managerDetails);
     else if (details) await this.utility.displayErrorAlert(MessageConstants.NO_MANAGER);
   }
 
-  private detailsOf({ userId, domain }: Target) {
+  private loadDetails({ userId, domain }: Target) {
     return this.sending.run(() => this.gss.getExtendedUserDetails(userId, domain, true));
   }
 }

@@ -39,7 +39,7 @@ const facts: [label: string, field: keyof AccountRecord][] = [
       <app-account-owner [user]="targetUser()" [picture]="targetUserImage()" />
       <div class="record stacked">
         @for (system of userConnectors(); track system.connectorId) {
-          @let isOpen = open().includes(system.connectorId);
+          @let isOpen = openSystemIds().includes(system.connectorId);
           <section class="block">
             <h2>
               <button [attr.aria-expanded]="isOpen" (click)="toggle(system)">
@@ -78,7 +78,7 @@ export class UserSystemsModal {
   readonly targetUserImage = input<string>();
 
   protected readonly facts = facts;
-  protected readonly open = signal([1]);
+  protected readonly openSystemIds = signal([1]);
 
   constructor() {
     addIcons({ chevronDownOutline });
@@ -89,7 +89,7 @@ export class UserSystemsModal {
   }
 
   protected toggle({ connectorId }: AccountRecord) {
-    this.open.update((ids) =>
+    this.openSystemIds.update((ids) =>
       ids.includes(connectorId) ? ids.filter((id) => id !== connectorId) : [...ids, connectorId],
     );
   }

@@ -8,7 +8,7 @@ import { requireAcceptedReply } from '../../core/http/outcome';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { AnotherUserComponent } from '../another-user.component';
 import { AssistedHeaderComponent } from '../assisted-header.component';
-import { assistedPage } from '../assisted-page';
+import { helpDeskPage } from '../assisted-page';
 
 /** What somebody's account is called on each system. */
 @Component({
@@ -63,7 +63,7 @@ import { assistedPage } from '../assisted-page';
 })
 export class ViewMappedIdsPage {
   private readonly hd = inject(HdService);
-  protected readonly page = assistedPage('mapped-ids');
+  protected readonly page = helpDeskPage('mapped-ids');
   protected readonly mappedIds = pageResource({
     params: this.page.present,
     load: ({ domain, userId, userGuid }) =>

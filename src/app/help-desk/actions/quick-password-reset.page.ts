@@ -20,19 +20,19 @@ import { PageActionsComponent } from '../../shared/forms/page-actions.component'
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { accountOf } from '../../shared/people/person-name';
 import { AssistedHeaderComponent } from '../assisted-header.component';
-import { assistedPage } from '../assisted-page';
+import { helpDeskPage } from '../assisted-page';
 import type { Target } from '../../shared/help-desk/target.service';
 import {
-  doneText,
-  mustChangeOf,
+  resetResultText,
+  forcedPasswordChange,
   passwordKinds,
-  whyNotReset,
+  resetErrorText,
   type PasswordKind,
 } from './quick-reset';
 
-interface Offer {
+interface PasswordOffer {
   kinds: PasswordKind[];
-  mustChange: ReturnType<typeof mustChangeOf>;
+  mustChange: ReturnType<typeof forcedPasswordChange>;
 }
 
 /** The agent gives somebody one of the passwords that the server has ready. */
@@ -54,25 +54,23 @@ export class QuickPasswordResetPage {
   private readonly hd = inject(HdService);
   private readonly toasts = inject(ToastService);
   private readonly utility = inject(UtilityService);
-  private copied?: Promise<HTMLIonToastElement>;
+  private copiedToast?: Promise<HTMLIonToastElement>;
   protected readonly form = viewChild<ElementRef<HTMLFormElement>>('form');
 
-  protected readonly page = assistedPage('reset');
+  protected readonly page = helpDeskPage('reset');
   /**
    * The passwords as they were shown, with the one that was chosen. The server makes up another one each time that it
    * is asked, and the person may have been told this one, or have it already.
    */
-  private readonly kept = this.page.draft.field<{ offer: Offer; kind?: string } | undefined>(
-    'password',
-    () => undefined,
-    { memoryOnly: true },
-  );
+  private readonly savedOffer = this.page.draft.field<
+    { offer: PasswordOffer; kind?: string } | undefined
+  >('password', () => undefined, { memoryOnly: true });
   protected readonly offer = pageResource({
     params: this.page.present,
     load: (target) => this.getOffer(target),
     hidesErrorDialog: true,
   });
-  protected readonly chosen = computed(() => this.kept()?.kind);
+  protected readonly chosen = computed(() => this.savedOffer()?.kind);
   protected readonly mustChange = this.page.draft.field(
     'must change',
     () => !!this.offer.value()?.mustChange.isChecked,
@@ -84,20 +82,20 @@ export class QuickPasswordResetPage {
   }
 
   protected choose(kind: string) {
-    this.kept.update((kept) => kept && { ...kept, kind });
+    this.savedOffer.update((kept) => kept && { ...kept, kind });
     this.page.error.set('');
   }
 
   private getOffer(target: Target) {
     return defer(() => {
-      const kept = untracked(this.kept);
+      const kept = untracked(this.savedOffer);
       if (kept) return of(kept.offer);
       // After a reload nobody knows which password was chosen.
       const kind = untracked(() => this.page.draft.wasLostOnReload('password'))
         ? undefined
         : 'default';
       return this.getQuickPasswordResetOptions(target).pipe(
-        tap((offer) => this.kept.set({ offer, kind })),
+        tap((offer) => this.savedOffer.set({ offer, kind })),
       );
     });
   }
@@ -120,7 +118,7 @@ export class QuickPasswordResetPage {
         const kinds = passwordKinds(options, requireReply(data));
         // Passwords count whatever code stands beside them.
         if (!kinds.length) requireAcceptedReply(data);
-        return { kinds, mustChange: mustChangeOf(options) };
+        return { kinds, mustChange: forcedPasswordChange(options) };
       }),
     );
   }
@@ -140,12 +138,12 @@ export class QuickPasswordResetPage {
     if (!isCopied) return;
     if (isAllowed) this.choose(value);
     const buttons = [{ text: 'Dismiss', role: 'cancel' }];
-    this.copied = this.toasts.present(`${word} Password copied.`, buttons, undefined, copy);
+    this.copiedToast = this.toasts.present(`${word} Password copied.`, buttons, undefined, copy);
   }
 
   private dismissToast() {
-    void this.copied?.then((toast) => toast.dismiss());
-    this.copied = undefined;
+    void this.copiedToast?.then((toast) => toast.dismiss());
+    this.copiedToast = undefined;
   }
 
   protected async onContinue() {
@@ -160,12 +158,12 @@ export class QuickPasswordResetPage {
     const reply = await this.page.send(
       ({ domain, userId, userGuid }) =>
         this.hd.quickResetPassword(domain, userId, userGuid, encoded, this.mustChange()),
-      whyNotReset,
+      resetErrorText,
     );
     if (!reply) return;
     await this.page.offerAnother({
       header: 'Done.',
-      done: `${doneText(reply)} `,
+      done: `${resetResultText(reply)} `,
       question: 'Do you want to manage other user?',
       // Both answers leave the page, and the caller may not have heard it yet.
       secret: { label: `New password of ${accountOf(target)}:`, shown: kind.shown, password },

@@ -1,5 +1,10 @@
 import { expect, it } from 'vitest';
-import { doneText, mustChangeOf, passwordKinds, whyNotReset } from './quick-reset';
+import {
+  resetResultText,
+  forcedPasswordChange,
+  passwordKinds,
+  resetErrorText,
+} from './quick-reset';
 
 it('offers only what the server has, and of the personal password shows only the hint', () => {
   const kinds = passwordKinds(
@@ -21,7 +26,7 @@ it.each([
 ])(
   'with option %s, the change at the next logon is %s and editable: %s',
   (option, isChecked, isEditable) => {
-    expect(mustChangeOf({ forcePasswordChangeAtNextLoginOption: option })).toEqual({
+    expect(forcedPasswordChange({ forcePasswordChangeAtNextLoginOption: option })).toEqual({
       isChecked,
       isEditable,
     });
@@ -41,10 +46,12 @@ it.each([
   [{ returnCode: 0 }, undefined],
   [{ returnCode: 0, connectorResults: systems(7, 7) }, 'No system took the new password.'],
 ])('finds against %j: %s', (reply, text) => {
-  expect(whyNotReset(reply)).toBe(text);
+  expect(resetErrorText(reply)).toBe(text);
 });
 
 it('says how many systems refused, and only then', () => {
-  expect(doneText({ connectorResults: systems(0, 7, 7) })).toMatch(/^2 of 3 systems refused/);
-  expect(doneText({ connectorResults: systems(0) })).toMatch(/^Good deed/);
+  expect(resetResultText({ connectorResults: systems(0, 7, 7) })).toMatch(
+    /^2 of 3 systems refused/,
+  );
+  expect(resetResultText({ connectorResults: systems(0) })).toMatch(/^Good deed/);
 });

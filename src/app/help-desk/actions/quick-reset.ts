@@ -17,8 +17,8 @@ export type PasswordKind = ReturnType<typeof passwordKinds>[number];
 
 /** The passwords that the server offers. Of the personal one, the agent sees only what it is made of. */
 export function passwordKinds(options: QuickResetOptions, data: QuickResetPasswords) {
-  const kind = (value: string, word: string, isAllowed?: boolean, password = '') => ({
-    ...{ value, word, label: `${word}:` },
+  const kind = (value: string, typeName: string, isAllowed?: boolean, password = '') => ({
+    ...{ value, word: typeName, label: `${typeName}:` },
     ...{ isAllowed: !!isAllowed, password, shown: password },
   });
   return [
@@ -30,11 +30,13 @@ export function passwordKinds(options: QuickResetOptions, data: QuickResetPasswo
       shown: data.personalPasswordDisplay ?? '',
     },
     kind('userId', 'User ID', options.allowUserIdPassword, data.userIdPassword),
-  ].filter(({ shown }) => shown);
+  ].filter(({ shown: displayedPassword }) => displayedPassword);
 }
 
 /** Whether the password must be changed at the next logon, and whether that is for the agent to say. */
-export function mustChangeOf({ forcePasswordChangeAtNextLoginOption: option }: QuickResetOptions) {
+export function forcedPasswordChange({
+  forcePasswordChangeAtNextLoginOption: option,
+}: QuickResetOptions) {
   const { ALWAYS, ENABLED_CHECKED, ENABLED_UNCHECKED } = ForcePasswordChangeOption;
   return {
     isChecked: option === ALWAYS || option === ENABLED_CHECKED,
@@ -43,23 +45,23 @@ export function mustChangeOf({ forcePasswordChangeAtNextLoginOption: option }: Q
 }
 
 /** As markup, each reason on a line of its own. Undefined when at least one system took the password. */
-export function whyNotReset(reply: HelpDeskReply) {
+export function resetErrorText(reply: HelpDeskReply) {
   const outcome = parseOutcome(reply, 'Unknown error occurred. (200)');
   const results = reply.connectorResults ?? [];
-  if (outcome.kind === 'filed' || results.some(isTaken)) return undefined;
+  if (outcome.kind === 'filed' || results.some(isAccepted)) return undefined;
   if (outcome.kind === 'done')
     return results.length ? 'No system took the new password.' : undefined;
   return outcome.text.replaceAll('- ', '<br/>- ');
 }
 
 /** What the agent is told after a reset. */
-export function doneText({ connectorResults }: HelpDeskReply) {
+export function resetResultText({ connectorResults }: HelpDeskReply) {
   const results = connectorResults ?? [];
-  const refused = results.filter((result) => !isTaken(result)).length;
+  const refused = results.filter((result) => !isAccepted(result)).length;
   const warning = `${refused} of ${results.length} systems refused the new password.\n\n`;
   return `${refused ? warning : ''}Good deed.`;
 }
 
-function isTaken({ resultCode }: { resultCode: number }) {
+function isAccepted({ resultCode }: { resultCode: number }) {
   return resultCode === ReturnCode.SUCCESS;
 }

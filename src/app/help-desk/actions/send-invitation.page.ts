@@ -6,7 +6,7 @@ import { HdService } from '../../core/api/users/hd.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { AssistedHeaderComponent } from '../assisted-header.component';
-import { assistedPage } from '../assisted-page';
+import { helpDeskPage } from '../assisted-page';
 
 /** An address may stand anywhere in the text, such as after a name. */
 const validateEmail = (text: string) => /\S@\S+\.\S/.test(text);
@@ -48,7 +48,7 @@ const validateEmail = (text: string) => /\S@\S+\.\S/.test(text);
 export class SendInvitationPage {
   private readonly hd = inject(HdService);
   private readonly utility = inject(UtilityService);
-  protected readonly page = assistedPage('enroll-invite');
+  protected readonly page = helpDeskPage('enroll-invite');
   protected readonly email = this.page.draft.field('email', () => this.page.target()?.email ?? '');
 
   protected async sendEnrollInvitation() {

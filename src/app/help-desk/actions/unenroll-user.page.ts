@@ -7,7 +7,7 @@ import { ReturnCode } from '../../core/constants/return-codes';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { accountOf } from '../../shared/people/person-name';
 import { AssistedHeaderComponent } from '../assisted-header.component';
-import { assistedPage, refusalMessage } from '../assisted-page';
+import { helpDeskPage, refusalMessage } from '../assisted-page';
 
 /** Takes away somebody's methods of proof, so that they can enroll anew. */
 @Component({
@@ -41,7 +41,7 @@ import { assistedPage, refusalMessage } from '../assisted-page';
 })
 export class UnenrollUserPage {
   private readonly hd = inject(HdService);
-  protected readonly page = assistedPage('unenroll');
+  protected readonly page = helpDeskPage('unenroll');
   protected readonly account = computed(() => accountOf(this.page.target()));
 
   protected async unenroll() {

@@ -11,7 +11,7 @@ import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { pagedList } from '../../shared/list/paged-list';
 import { AssistedHeaderComponent } from '../assisted-header.component';
-import { assistedPage } from '../assisted-page';
+import { helpDeskPage } from '../assisted-page';
 import type { Target } from '../../shared/help-desk/target.service';
 import {
   auditRows,
@@ -90,7 +90,7 @@ export class AuditLogDataPage {
   private readonly hd = inject(HdService);
   private pageCount = 1;
 
-  protected readonly page = assistedPage('audit-logs');
+  protected readonly page = helpDeskPage('audit-logs');
   private readonly range = linkedSignal({
     source: this.page.target,
     computation: () => defaultRange(),

@@ -27,12 +27,12 @@ import { wholeList } from '../../shared/list/whole-list';
 import { UserSummaryComponent } from '../../shared/people/card/user-summary.component';
 import { accountOf } from '../../shared/people/person-name';
 import { JOB_LIST } from './batch-job';
-import { BprService, succeeded } from './bpr.service';
+import { BprService, requireSuccess } from './bpr.service';
 import { JobStatusComponent } from './job-status.component';
 import { userUpload } from './user-upload';
 
 /** The server sends the passwords along. The page keeps none. */
-type Entry = PersonId & { uniqueId: number };
+type JobUser = PersonId & { uniqueId: number };
 
 /** One job and its users, from the upload to its execution. */
 @Component({
@@ -81,15 +81,17 @@ export class BatchDetailPage {
         .pipe(map((reply) => requireReply(reply?.job ?? requireAcceptedReply(reply).job))),
     hidesErrorDialog: true,
   });
-  protected readonly list = wholeList<true, Entry>({
+  protected readonly list = wholeList<true, JobUser>({
     load: () => this.getJobUsers(),
     id: ({ uniqueId }) => uniqueId,
   });
   /** Whom the job has more than once, such as after an upload that was sent again for want of an answer. */
-  protected readonly repeated = computed(() => {
-    const again = new Set(this.list.all().filter(createDuplicateCheck(accountOf)).map(accountOf));
-    return again.size
-      ? `More than once in this job: ${firstFew([...again])}. The last password counts.`
+  protected readonly duplicateUsersText = computed(() => {
+    const duplicateAccounts = new Set(
+      this.list.all().filter(createDuplicateCheck(accountOf)).map(accountOf),
+    );
+    return duplicateAccounts.size
+      ? `More than once in this job: ${firstFew([...duplicateAccounts])}. The last password counts.`
       : '';
   });
   protected readonly empty = computed(() =>
@@ -124,7 +126,7 @@ export class BatchDetailPage {
   private getJobUsers() {
     return this.bpr.getJobUsersInput(this.jobId).pipe(
       map((reply) =>
-        (reply?.userList ?? succeeded(reply).userList ?? []).map(
+        (reply?.userList ?? requireSuccess(reply).userList ?? []).map(
           ({ uniqueId, userDomain, userName }) => ({
             uniqueId,
             domain: userDomain,
@@ -135,13 +137,13 @@ export class BatchDetailPage {
     );
   }
 
-  protected actionsOf(entry: Entry): RowAction[] {
+  protected actionsOf(entry: JobUser): RowAction[] {
     if (!this.isOpen()) return [];
     const run = () => this.deleteUserPrompt(entry);
     return [{ text: 'Delete', icon: 'close-outline', color: 'danger', side: 'end', run }];
   }
 
-  private async deleteUserPrompt(entry: Entry) {
+  private async deleteUserPrompt(entry: JobUser) {
     const answer = await this.utility.ask({
       type: 'warning',
       header: accountOf(entry),
@@ -150,28 +152,28 @@ export class BatchDetailPage {
     });
     if (answer !== 'OK') return;
     const call = this.bpr.deleteSuccessfulJobUserEntry(this.jobId, entry.uniqueId);
-    if (await this.sending.run(() => call.pipe(map(succeeded)))) this.list.remove(entry);
+    if (await this.sending.run(() => call.pipe(map(requireSuccess)))) this.list.remove(entry);
   }
 
   protected async uploadUserFileForJob(file: File | undefined) {
     if (!file) return;
     this.fileField().files.set([]);
     this.processingUpload.set(true);
-    const ending = await this.upload(this.jobId, file).finally(() =>
+    const result = await this.upload(this.jobId, file).finally(() =>
       this.processingUpload.set(false),
     );
-    if (ending === 'accepted' || ending === 'partly') this.list.reload();
+    if (result === 'accepted' || result === 'partly') this.list.reload();
   }
 
   private async markJobUploadAsComplete() {
-    if (!(await this.advance(this.bpr.markJobUploadAsComplete(this.jobId)))) return;
+    if (!(await this.runIfUsersUnchanged(this.bpr.markJobUploadAsComplete(this.jobId)))) return;
     this.jobStatus.update((job) => ({ ...job, loadingStatus: LoadState.LOAD_COMPLETE }));
     const message = 'There we go. Job is ready to be executed.';
     await this.sending.showOutcome(message);
   }
 
   private async executeJob() {
-    if (!(await this.advance(this.bpr.getDetailedUserJobExecute(this.jobId)))) return;
+    if (!(await this.runIfUsersUnchanged(this.bpr.getDetailedUserJobExecute(this.jobId)))) return;
     // The server has only begun, and tells later how it went.
     this.jobStatus.update((job) => ({ ...job, executionstatus: ExecutionState.QUEUED }));
     const message =
@@ -180,21 +182,21 @@ export class BatchDetailPage {
     await this.sending.navigateIfStillOnPage(JOB_LIST);
   }
 
-  private advance(call: Observable<unknown>) {
+  private runIfUsersUnchanged(call: Observable<unknown>) {
     return this.sending.run(() =>
       this.getJobUsers().pipe(
         switchMap((users) => {
           // Another tab may have added some. Nobody gets a new password whom the agent hasn't seen here.
-          if (idsOf(users) === idsOf(this.list.all())) return call;
+          if (joinedIds(users) === joinedIds(this.list.all())) return call;
           this.list.reload();
           throw new Refusal('The users of this job have changed. Look at them, and try again.');
         }),
-        map(succeeded),
+        map(requireSuccess),
       ),
     );
   }
 }
 
-function idsOf(entries: readonly Entry[]) {
+function joinedIds(entries: readonly JobUser[]) {
   return entries.map(({ uniqueId }) => uniqueId).join();
 }

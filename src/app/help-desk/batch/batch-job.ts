@@ -36,7 +36,7 @@ const executionStatusLabel: Labels = {
 };
 
 /** Undefined for a state that this version doesn't know. */
-export function statusOf({ executionstatus, loadingStatus }: BatchJob) {
+export function jobStatusLabel({ executionstatus, loadingStatus }: BatchJob) {
   return executionstatus === ExecutionState.NOT_EXECUTED
     ? loadingStatusLabel[loadingStatus]
     : executionStatusLabel[executionstatus];
@@ -53,10 +53,10 @@ export type JobSort = (typeof sortTypeArray)[number];
 /** The newest first, or else rising. Names go by character code, so capitals come first. */
 export function batchJobList(jobs: readonly BatchJob[], search: string, sortBy: JobSort['value']) {
   const isByDate = sortBy === 'creationDate';
-  const keyOf = (job: BatchJob) => job[sortBy] ?? (isByDate ? job.createdUtc : '');
-  const rising = (one: BatchJob, other: BatchJob) =>
-    Number(keyOf(one) > keyOf(other)) - Number(keyOf(one) < keyOf(other));
+  const sortValue = (job: BatchJob) => job[sortBy] ?? (isByDate ? job.createdUtc : '');
+  const compareAscending = (one: BatchJob, other: BatchJob) =>
+    Number(sortValue(one) > sortValue(other)) - Number(sortValue(one) < sortValue(other));
   return jobs
     .filter(({ jobName }) => (jobName ?? '').toLowerCase().includes(search.toLowerCase()))
-    .sort((one, other) => (isByDate ? rising(other, one) : rising(one, other)));
+    .sort((one, other) => (isByDate ? compareAscending(other, one) : compareAscending(one, other)));
 }

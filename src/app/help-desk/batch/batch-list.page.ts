@@ -20,7 +20,7 @@ import { SortButtonComponent } from '../../shared/list/sort-button.component';
 import { showListError } from '../../shared/list/show-list-error';
 import { wholeList } from '../../shared/list/whole-list';
 import { batchJobList, JOB_LIST, sortTypeArray, type BatchJob, type JobSort } from './batch-job';
-import { succeeded, BprService } from './bpr.service';
+import { requireSuccess, BprService } from './bpr.service';
 import { JobStatusComponent } from './job-status.component';
 
 /** The jobs of the person who is signed in. */
@@ -54,7 +54,7 @@ import { JobStatusComponent } from './job-status.component';
         [chosen]="sortBy()"
         (sorted)="sortBy.set($event)"
       />
-      <ion-item *listRow="let job of list" [routerLink]="[address, job.jobId]">
+      <ion-item *listRow="let job of list" [routerLink]="[jobListUrl, job.jobId]">
         <ion-label>
           <div>
             <h2>{{ job.jobName }}</h2>
@@ -64,7 +64,7 @@ import { JobStatusComponent } from './job-status.component';
           <app-job-status [job]="job" />
         </ion-label>
       </ion-item>
-      <button bottomTabs type="button" (click)="router.navigate([address, 'create'])">
+      <button bottomTabs type="button" (click)="router.navigate([jobListUrl, 'create'])">
         <ion-icon name="add-outline" aria-hidden="true" />Add
       </button>
     </app-list-page>
@@ -98,7 +98,7 @@ export class BatchListPage {
   protected readonly router = inject(Router);
 
   protected readonly menuEntry = menuEntryOf(inject(AuthService), 'hd', 'batch-password-reset');
-  protected readonly address = JOB_LIST;
+  protected readonly jobListUrl = JOB_LIST;
   protected readonly sortTypeArray = sortTypeArray;
   protected readonly toDateString = toDateString;
 
@@ -108,7 +108,7 @@ export class BatchListPage {
     query: this.bpr.changes,
     load: () =>
       this.bpr.getJobsOwnedByUser().pipe(
-        map((reply) => succeeded(reply).jobList ?? []),
+        map((reply) => requireSuccess(reply).jobList ?? []),
         showListError(this.utility),
       ),
     id: ({ jobId }) => jobId,

@@ -22,11 +22,11 @@ export interface UserFile {
   /** Where each of `userList` stands. */
   lines: number[];
   /** Those with a password that the sign-in could never send. */
-  unusable: number[];
+  withUnsupportedPassword: number[];
   /** Those whose password may be another one than the agent typed. */
-  quoted: number[];
+  withQuotedPassword: number[];
   /** Those without a password. */
-  empty: number[];
+  withoutPassword: number[];
   /** Those that name no user. */
   unread: number[];
   /** What the file calls the column that was taken for the passwords. */
@@ -37,7 +37,7 @@ export interface UserFile {
 const isQuoted = (text: string) => /^".*"$/.test(text);
 
 /** Fails unless the reply says that all went well; with a `RefusedRow` where it says why not. */
-export function succeeded<Reply>(reply: Reply) {
+export function requireSuccess<Reply>(reply: Reply) {
   if (parseOutcome(requireAcceptedReply(reply)).kind === 'refused')
     throw new Error('The answer has no code.');
   return reply;
@@ -48,9 +48,9 @@ export function succeeded<Reply>(reply: Reply) {
 export class BprService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
-  private readonly answered = signal(0);
+  private readonly changeCount = signal(0);
   /** Rises with each answer to a change of a job: a list may have been loaded while it was on its way. */
-  readonly changes = this.answered.asReadonly();
+  readonly changes = this.changeCount.asReadonly();
 
   checkPermission() {
     return this.http.get<ActionReply>(this.url(ApiPaths.BATCH_PASSWORD_CHECK));
@@ -105,7 +105,7 @@ export class BprService {
   }
 
   async processFile(file: Blob): Promise<UserFile> {
-    const { rows, lines, unread, third } = await readRows(file);
+    const { rows, lines, unread, third: passwordColumn } = await readRows(file);
     const entries = rows.map(([userDomain, userName, userPassword], at) => ({
       line: lines[at],
       entry: { uniqueId: 0, userDomain, userName, userPassword, resetMappedAccounts: true },
@@ -114,23 +114,23 @@ export class BprService {
     const unusable = entries.filter(({ entry }) => !isOneByte(entry.userPassword));
     const quoted = entries.filter(({ entry }) => isQuoted(entry.userPassword));
     const empty = entries.filter(({ entry }) => !entry.userPassword);
-    const left = new Set([...unusable, ...quoted, ...empty]);
-    const usable = entries.filter((each) => !left.has(each));
+    const rejected = new Set([...unusable, ...quoted, ...empty]);
+    const usable = entries.filter((each) => !rejected.has(each));
     // Sending thousands is a piece of work of its own.
     await yieldToBrowser();
     return {
       userList: usable.map(({ entry }) => entry),
       lines: usable.map(({ line }) => line),
-      unusable: unusable.map(({ line }) => line),
-      quoted: quoted.map(({ line }) => line),
-      empty: empty.map(({ line }) => line),
+      withUnsupportedPassword: unusable.map(({ line }) => line),
+      withQuotedPassword: quoted.map(({ line }) => line),
+      withoutPassword: empty.map(({ line }) => line),
       unread,
-      passwordColumn: third,
+      passwordColumn: passwordColumn,
     };
   }
 
   private change<Reply>(call: Observable<Reply>) {
-    return call.pipe(tap(() => this.answered.update((count) => count + 1)));
+    return call.pipe(tap(() => this.changeCount.update((count) => count + 1)));
   }
 
   private url(path: string, values: Record<string, number> = {}) {

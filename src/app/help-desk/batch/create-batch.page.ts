@@ -43,14 +43,14 @@ export class CreateBatchPage {
   /** The one that was created last. */
   protected readonly job = signal<{ id: number; name: string } | undefined>(undefined);
   protected readonly files = signal<readonly File[]>([]);
-  protected readonly doubt = signal('');
+  protected readonly uploadWarning = signal('');
 
   constructor() {
     onBackButton(JOB_LIST);
     onLeave(() => {
       this.job.set(undefined);
       this.files.set([]);
-      for (const text of [this.name, this.errorMessage, this.doubt]) text.set('');
+      for (const text of [this.name, this.errorMessage, this.uploadWarning]) text.set('');
     });
   }
 
@@ -65,35 +65,35 @@ export class CreateBatchPage {
     );
     if (!reply) return;
     const outcome = parseOutcome(reply);
-    const refuse = (text: string) =>
-      this.sending.showRefusal((said) => this.errorMessage.set(said), text);
+    const showRefusal = (text: string) =>
+      this.sending.showRefusal((text) => this.errorMessage.set(text), text);
     if (reply.responseCode === ReturnCode.UNKNOWN_FAILURE) {
-      refuse('This job name already exists. Please choose another one.');
+      showRefusal('This job name already exists. Please choose another one.');
     } else if (outcome.kind === 'refused') {
-      refuse(outcome.text);
+      showRefusal(outcome.text);
     } else if (typeof reply.jobId_Created === 'number') {
       // Whoever has left finds it in the list.
       if (this.sending.isStillOnPage()) this.job.set({ id: reply.jobId_Created, name: jobName });
     } else {
-      refuse(AppMessages.SOMETHING_WENT_WRONG);
+      showRefusal(AppMessages.SOMETHING_WENT_WRONG);
     }
   }
 
   protected async uploadUserFileForJob() {
     const [job, file] = [this.job(), this.files().at(0)];
     if (!job || !file) return;
-    this.doubt.set('');
-    const ending = await this.upload(job.id, file);
+    this.uploadWarning.set('');
+    const result = await this.upload(job.id, file);
     // The page may have been left in the meantime.
     if (this.job() !== job) return;
-    if (ending === 'accepted') await this.sending.navigateIfStillOnPage(JOB_LIST);
-    if (ending === 'partly') {
-      this.doubt.set(
+    if (result === 'accepted') await this.sending.navigateIfStillOnPage(JOB_LIST);
+    if (result === 'partly') {
+      this.uploadWarning.set(
         'The users that were accepted are in the job. Correct the lines that were left out, and choose a file with only those.',
       );
     }
-    if (ending === 'unknown') {
-      this.doubt.set(
+    if (result === 'unknown') {
+      this.uploadWarning.set(
         'The upload was not confirmed. Before you try again, open the job to see whether it has the users.',
       );
     }

@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { statusOf, type BatchJob } from './batch-job';
+import { jobStatusLabel, type BatchJob } from './batch-job';
 
 /** How far a job is, in a word. */
 @Component({
@@ -24,5 +24,5 @@ import { statusOf, type BatchJob } from './batch-job';
 })
 export class JobStatusComponent {
   readonly job = input.required<BatchJob>();
-  protected readonly status = computed(() => statusOf(this.job()));
+  protected readonly status = computed(() => jobStatusLabel(this.job()));
 }

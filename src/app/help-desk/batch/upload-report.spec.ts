@@ -5,7 +5,13 @@ const entry = (userName: string, userPassword = 'secret') => ({
   ...{ uniqueId: 0, userDomain: 'HARBOR', userName, userPassword },
   resetMappedAccounts: true,
 });
-const none = { unread: [], unusable: [], quoted: [], empty: [], passwordColumn: 'Password' };
+const none = {
+  unread: [],
+  withUnsupportedPassword: [],
+  withQuotedPassword: [],
+  withoutPassword: [],
+  passwordColumn: 'Password',
+};
 const all = [entry('x'), entry('y', 'a'), entry('y', 'b')];
 
 it.each([
@@ -23,7 +29,7 @@ it.each([
       userList: all.slice(0, sent),
       lines: [2, 3].slice(0, sent),
       unread,
-      unusable,
+      withUnsupportedPassword: unusable,
     };
     const { message, ...report } = uploadReport(file, invalid);
     expect(report).toEqual({ type, ending });

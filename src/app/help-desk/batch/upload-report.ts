@@ -7,70 +7,87 @@ import type { UserFile } from './bpr.service';
 
 /** What became of a file that the server has accepted. */
 export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
-  const { userList, unusable, quoted, empty, unread, passwordColumn } = file;
-  const taken = Math.max(userList.length - invalid.length, 0);
-  const left = [
+  const {
+    userList,
+    withUnsupportedPassword,
+    withQuotedPassword,
+    withoutPassword,
+    unread,
+    passwordColumn,
+  } = file;
+  const acceptedCount = Math.max(userList.length - invalid.length, 0);
+  const rejectedTexts = [
     rejectedLinesText(unread),
-    linesText(unusable, 'left out, for a character in the password that the server cannot read'),
-    linesText(quoted, 'left out, since quotes stand around the password'),
-    linesText(empty, 'left out, without a password'),
+    linesText(
+      withUnsupportedPassword,
+      'left out, for a character in the password that the server cannot read',
+    ),
+    linesText(withQuotedPassword, 'left out, since quotes stand around the password'),
+    linesText(withoutPassword, 'left out, without a password'),
     ...invalidTexts(file, invalid),
   ].filter(Boolean);
   const added =
-    taken === 1 ? '1 user was added to the job.' : `${taken || 'No'} users were added to the job.`;
-  const isEmpty = !userList.length && !left.length;
+    acceptedCount === 1
+      ? '1 user was added to the job.'
+      : `${acceptedCount || 'No'} users were added to the job.`;
+  const isEmpty = !userList.length && !rejectedTexts.length;
   // Another list, such as one of expirations, may have as many columns.
   const column = passwordColumn
     ? `The passwords are those of the column “${passwordColumn}”.`
     : 'The passwords are those of the third column, which has no heading.';
-  const repeated = repeatedText(file);
-  const ending = left.length ? ('partly' as const) : ('accepted' as const);
+  const repeated = duplicateUsersText(file);
+  const result = rejectedTexts.length ? ('partly' as const) : ('accepted' as const);
   return {
-    type: taken && !left.length && !repeated ? ('success' as const) : ('warning' as const),
+    type:
+      acceptedCount && !rejectedTexts.length && !repeated
+        ? ('success' as const)
+        : ('warning' as const),
     message: [
       added,
-      ...(taken ? [column, repeated] : []),
-      ...(isEmpty ? ['The file has nothing below its first line.'] : left),
+      ...(acceptedCount ? [column, repeated] : []),
+      ...(isEmpty ? ['The file has nothing below its first line.'] : rejectedTexts),
     ]
       .filter(Boolean)
       .join('\n\n'),
     /** "partly": the other lines are to be corrected. "nothing": there is no job to go on with. */
-    ending: taken ? ending : ('nothing' as const),
+    ending: acceptedCount ? result : ('nothing' as const),
   };
 }
 
-function repeatedText({ userList, lines }: UserFile) {
+function duplicateUsersText({ userList, lines }: UserFile) {
   const isRepeated = createDuplicateCheck<BatchUserEntry>(({ userDomain, userName }) =>
     personKey(userDomain, userName),
   );
   // Lines without a user are none for the same one.
-  const repeated = lines.filter((_, at) => userList[at].userName && isRepeated(userList[at]));
-  if (!repeated.length) return '';
-  const which = repeated.length === 1 ? 'Line' : 'Lines';
-  const verb = repeated.length === 1 ? 'is' : 'are';
-  return `${which} ${firstFew(repeated)} ${verb} for a user named before. The last one counts.`;
+  const duplicateLines = lines.filter((_, at) => userList[at].userName && isRepeated(userList[at]));
+  if (!duplicateLines.length) return '';
+  const which = duplicateLines.length === 1 ? 'Line' : 'Lines';
+  const verb = duplicateLines.length === 1 ? 'is' : 'are';
+  return `${which} ${firstFew(duplicateLines)} ${verb} for a user named before. The last one counts.`;
 }
 
 /** Never what stands in a line: where the file was misread, a part of a password may be in any field. */
 function invalidTexts({ userList, lines }: UserFile, invalid: readonly unknown[]) {
-  const left = userList.map((entry, at) => ({ entry, line: lines[at] }));
+  const remaining = userList.map((entry, at) => ({ entry, line: lines[at] }));
   const refused: number[] = [];
   for (const item of invalid) {
-    const at = left.findIndex(({ entry }) => isOf(entry, item));
-    if (at >= 0) refused.push(...left.splice(at, 1).map(({ line }) => line));
+    const at = remaining.findIndex(({ entry }) => isSameUser(entry, item));
+    if (at >= 0) refused.push(...remaining.splice(at, 1).map(({ line }) => line));
   }
   // The server's items have a form of its own, and may not tell which entry they mean.
-  const others = invalid.length - refused.length;
+  const otherCount = invalid.length - refused.length;
   return [
     linesText(
       refused.sort((one, other) => one - other),
       'not accepted',
     ),
-    others ? `${others === 1 ? '1 entry was' : `${others} entries were`} not accepted.` : '',
+    otherCount
+      ? `${otherCount === 1 ? '1 entry was' : `${otherCount} entries were`} not accepted.`
+      : '',
   ];
 }
 
-function isOf(entry: BatchUserEntry, item: unknown) {
+function isSameUser(entry: BatchUserEntry, item: unknown) {
   const { userDomain, userName, userPassword } = (item ?? {}) as Partial<BatchUserEntry>;
   return (
     userDomain === entry.userDomain &&

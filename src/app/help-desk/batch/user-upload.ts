@@ -4,7 +4,7 @@ import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { hasUnknownOutcome } from '../../core/http/outcome';
 import type { PageAction } from '../../core/http/page-action';
-import { succeeded, BprService } from './bpr.service';
+import { requireSuccess, BprService } from './bpr.service';
 import { uploadReport } from './upload-report';
 
 /**
@@ -19,7 +19,7 @@ export function userUpload(sending: PageAction) {
     from(bpr.processFile(file)).pipe(
       switchMap((read) =>
         bpr.uploadJobUsers(jobId, { userList: read.userList }).pipe(
-          map(succeeded),
+          map(requireSuccess),
           map(({ invalidList }) => uploadReport(read, invalidList ?? [])),
         ),
       ),
@@ -30,9 +30,9 @@ export function userUpload(sending: PageAction) {
     let isUnknown = false;
     const report = await sending.run(
       () => send(jobId, file),
-      (error, work) => {
+      (error, context) => {
         isUnknown = hasUnknownOutcome(error);
-        showError(utility, error, '', work);
+        showError(utility, error, '', context);
       },
     );
     if (!report) return isUnknown ? 'unknown' : 'nothing';

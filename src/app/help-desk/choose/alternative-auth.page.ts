@@ -16,7 +16,7 @@ import { PageActionsComponent } from '../../shared/forms/page-actions.component'
 import { AssistedActionService } from '../../shared/help-desk/assisted-action.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { AssistedHeaderComponent } from '../assisted-header.component';
-import { assistedPage } from '../assisted-page';
+import { helpDeskPage } from '../assisted-page';
 import { TargetService } from '../../shared/help-desk/target.service';
 
 /** Somebody who has enrolled nothing proves who they are by what the directory knows of them. */
@@ -63,7 +63,7 @@ import { TargetService } from '../../shared/help-desk/target.service';
     <ion-footer>
       <app-page-actions
         [form]="form"
-        [disabled]="page.isBusy() || ending.isBusy()"
+        [disabled]="page.isBusy() || startingAction.isBusy()"
         [message]="page.error()"
         (cancelled)="page.backToMainMenu()"
       />
@@ -86,8 +86,8 @@ export class AlternativeAuthPage {
   private readonly targets = inject(TargetService);
   private readonly subModule = inject(ActivatedRoute).snapshot.paramMap.get('sub-module') ?? '';
 
-  protected readonly page = assistedPage(this.subModule);
-  protected readonly ending = pageAction();
+  protected readonly page = helpDeskPage(this.subModule);
+  protected readonly startingAction = pageAction();
   protected readonly session = pageResource({
     params: this.page.present,
     load: ({ domain, userId, userGuid }) =>
@@ -101,8 +101,8 @@ export class AlternativeAuthPage {
   /** The first field is there even without a name. */
   protected readonly labels = computed(() => {
     const reply = this.session.value();
-    const second = reply?.helpDeskADVerificationField2;
-    return [reply?.helpDeskADVerificationField1, ...(second ? [second] : [])];
+    const secondLabel = reply?.helpDeskADVerificationField2;
+    return [reply?.helpDeskADVerificationField1, ...(secondLabel ? [secondLabel] : [])];
   });
   /** Undefined until something is typed, and so left out of the call. */
   protected readonly answers = [1, 2].map(() => signal<string | undefined>(undefined));
@@ -110,13 +110,13 @@ export class AlternativeAuthPage {
   constructor() {
     onLeave(() => {
       this.page.stop();
-      this.ending.cancel();
+      this.startingAction.cancel();
       for (const answer of this.answers) answer.set(undefined);
     });
   }
 
   protected async onContinue() {
-    if (this.ending.isBusy()) return;
+    if (this.startingAction.isBusy()) return;
     const reply = await this.page.send(
       ({ domain, userId, userGuid }) =>
         this.hd.postAlternativeStep({
@@ -124,17 +124,17 @@ export class AlternativeAuthPage {
           HelpDeskADVerificationField1Answer: this.answers[0](),
           HelpDeskADVerificationField2Answer: this.answers[1](),
         }),
-      whyNotVerified,
+      verificationError,
     );
     const target = this.page.target();
     if (!reply || !target) return;
     this.targets.keepSession(target, reply.fullyAuthedWorkaroundToken);
-    const refusal = await this.ending.run(() => this.action.start(this.subModule, target));
+    const refusal = await this.startingAction.run(() => this.action.start(this.subModule, target));
     this.page.error.set(refusal ?? '');
   }
 }
 
-function whyNotVerified({ returnCode, innerResponse, message }: MfaSessionResult) {
+function verificationError({ returnCode, innerResponse, message }: MfaSessionResult) {
   if (returnCode === ReturnCode.SUCCESS) return undefined;
   if (returnCode === ReturnCode.ACCESS_DENIED) return 'One of the answers are not correct.';
   return innerResponse?.resultMessage || message || AppMessages.SOMETHING_WENT_WRONG;

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { MfaSessionResult } from '../../core/api/mfa-session';
 import { AppMessages } from '../../core/constants/app-messages';
-import { sessionStartOf } from './session-start';
+import { sessionStart } from './session-start';
 
 const general = { next: 'refused', text: AppMessages.SOMETHING_WENT_WRONG };
 
@@ -28,5 +28,5 @@ it.each([
   [null, general],
   [{}, general],
 ])('after %j comes %j', (reply, start) => {
-  expect(sessionStartOf(reply as MfaSessionResult)).toEqual(start);
+  expect(sessionStart(reply as MfaSessionResult)).toEqual(start);
 });

@@ -13,16 +13,17 @@ type SessionStart =
   | { next: 'refused'; text: string };
 
 /** What follows from the reply to the start of a session. */
-export function sessionStartOf(reply: MfaSessionResult | string | null): SessionStart {
+export function sessionStart(reply: MfaSessionResult | string | null): SessionStart {
   if (!isReply(reply)) return { next: 'refused', text: AppMessages.SOMETHING_WENT_WRONG };
-  const { returnCode, message, innerResponse: inner } = reply;
+  const { returnCode, message, innerResponse: innerResponse } = reply;
   const text = message || AppMessages.SOMETHING_WENT_WRONG;
 
   if (returnCode === ReturnCode.ACCESS_DENIED) return { next: 'refused', text: NOT_ENROLLED };
   if (returnCode !== ReturnCode.SUCCESS) return { next: 'refused', text };
-  if (!inner) return { next: 'action', token: reply.fullyAuthedWorkaroundToken };
-  if (inner.returnCode === ReturnCode.USER_NOT_ENROLLED) return { next: 'alternative-auth' };
-  return inner.returnCode === ReturnCode.SUCCESS
-    ? { next: 'mfa-selector', token: inner.authenticationSessionToken }
-    : { next: 'nothing', text: inner.resultMessage || text };
+  if (!innerResponse) return { next: 'action', token: reply.fullyAuthedWorkaroundToken };
+  if (innerResponse.returnCode === ReturnCode.USER_NOT_ENROLLED)
+    return { next: 'alternative-auth' };
+  return innerResponse.returnCode === ReturnCode.SUCCESS
+    ? { next: 'mfa-selector', token: innerResponse.authenticationSessionToken }
+    : { next: 'nothing', text: innerResponse.resultMessage || text };
 }

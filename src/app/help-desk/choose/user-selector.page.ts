@@ -27,10 +27,10 @@ import {
 } from '../../shared/people/choose/target-selector.component';
 import { refusalMessage } from '../assisted-page';
 import { TargetService, type Target } from '../../shared/help-desk/target.service';
-import { sessionStartOf } from './session-start';
+import { sessionStart } from './session-start';
 
 /** These only show or invite. All others need a session, whatever their entry says of a proof. */
-const directEntries: unknown[] = [
+const entriesWithoutSession: unknown[] = [
   MenuId.HELPDESK_ACCOUNT_INFO,
   MenuId.HELPDESK_INVITE_USER,
   MenuId.HELPDESK_VIEW_AUDIT_LOGS,
@@ -66,10 +66,10 @@ export class UserSelectorPage {
   protected readonly form = viewChild<ElementRef<HTMLFormElement>>('form');
 
   protected readonly menuEntry = menuEntryOf(inject(AuthService), 'hd', this.subModule);
-  private readonly isDirect = directEntries.includes(this.menuEntry?.id);
+  private readonly needsNoSession = entriesWithoutSession.includes(this.menuEntry?.id);
   protected readonly sending = pageAction();
   /** The action itself goes on when the page is left: the agent has to learn what became of it. */
-  private isActing = false;
+  private isStartingAction = false;
   /** Some agents may not search, and have to know the user id. */
   protected readonly needsLookup = signal(false);
   protected readonly userId = signal('');
@@ -78,7 +78,7 @@ export class UserSelectorPage {
   constructor() {
     onBackButton(() => void this.action.backToMainMenu());
     onLeave(() => {
-      if (!this.isActing) this.sending.cancel();
+      if (!this.isStartingAction) this.sending.cancel();
       this.userId.set('');
       this.error.set('');
     });
@@ -100,7 +100,7 @@ export class UserSelectorPage {
     if (this.sending.isBusy()) return;
     this.error.set('');
     this.selector().showText(userId);
-    const name = this.isDirect ? { displayName } : {};
+    const name = this.needsNoSession ? { displayName } : {};
     void this.redirectToNextPage({ domain, userId, userGuid: objectGUID, email, ...name });
   }
 
@@ -112,22 +112,22 @@ export class UserSelectorPage {
     this.error.set('');
     selector.close();
 
-    const found = await this.sending.run(() =>
+    const result = await this.sending.run(() =>
       this.hd.userLookup(domain, userId).pipe(map((reply) => ({ reply }))),
     );
-    if (!found) return;
-    const refusal = refusalMessage(found.reply);
+    if (!result) return;
+    const refusal = refusalMessage(result.reply);
     if (refusal) {
       if (this.action.unlessExpired(refusal)) showError(this.utility, new Refusal(refusal));
       return;
     }
-    const { userGuid = '', email } = found.reply;
+    const { userGuid = '', email } = result.reply;
     this.cache.cleanBucket(CacheBucket.USER_SUMMARY);
     await this.redirectToNextPage({ domain, userId, userGuid, email });
   }
 
   private redirectToNextPage(target: Target) {
-    if (!this.isDirect) return this.checkInitMFA(target);
+    if (!this.needsNoSession) return this.checkInitMFA(target);
     this.targets.choose(this.subModule, target);
     return this.router.navigateByUrl(`/hd/${this.subModule}`);
   }
@@ -135,25 +135,25 @@ export class UserSelectorPage {
   private async checkInitMFA(target: Target) {
     const { domain, userId, userGuid } = target;
     const start = await this.sending.run(() =>
-      this.hd.getHDAuthSession(domain, userId, userGuid, true).pipe(map(sessionStartOf)),
+      this.hd.getHDAuthSession(domain, userId, userGuid, true).pipe(map(sessionStart)),
     );
     if (!start) return;
     if (start.next !== 'refused') this.targets.choose(this.subModule, target);
-    if ('text' in start) return this.stay(start.text);
+    if ('text' in start) return this.showError(start.text);
 
     this.targets.keepSession(target, start.token);
     if (start.next !== 'action') {
       await this.sending.navigateIfStillOnPage(`/hd/${this.subModule}/${start.next}`);
       return;
     }
-    this.isActing = true;
+    this.isStartingAction = true;
     const refusal = await this.sending
       .run(() => this.action.start(this.subModule, target, true))
-      .finally(() => (this.isActing = false));
-    if (refusal) this.stay(refusal);
+      .finally(() => (this.isStartingAction = false));
+    if (refusal) this.showError(refusal);
   }
 
-  private stay(text: string) {
+  private showError(text: string) {
     this.error.set(this.action.unlessExpired(text));
     this.selector().close();
   }

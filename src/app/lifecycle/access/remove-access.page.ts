@@ -39,8 +39,8 @@ import { RemoveAccessService, type ActivePrivilege } from './remove-access.servi
             type="checkbox"
             class="choice-mark"
             [attr.aria-label]="privilege.objectName"
-            [checked]="ticked.has(privilege)"
-            (change)="ticked.toggle(privilege)"
+            [checked]="selectedPrivileges.has(privilege)"
+            (change)="selectedPrivileges.toggle(privilege)"
           />
           @if (privilege.objectImageFile) {
             <img alt="" width="30" height="30" [src]="pictures + privilege.objectImageFile" />
@@ -65,14 +65,14 @@ export class RemoveAccessPage {
 
   private readonly flow = new LifecycleFlow();
   /** Without the flow's defaults: the server is told the present moment where the record has no time at all. */
-  private readonly stored = lifecycleTarget.injectRecord();
+  private readonly storedTarget = lifecycleTarget.injectRecord();
   protected readonly account = computed(() => accountOf(this.flow.person()));
   protected readonly list = wholeList({
     query: this.flow.person,
     load: ({ domain, userId }) => this.service.getUserActivePrivileges(domain, userId),
     id: (privilege: ActivePrivilege) => privilege,
   });
-  protected readonly ticked = selection(
+  protected readonly selectedPrivileges = selection(
     this.list.rows,
     // By what is sent: the rest may read otherwise when it is loaded anew.
     ({ privilegeId, requestID }) => `${privilegeId}/${requestID}`,
@@ -81,17 +81,17 @@ export class RemoveAccessPage {
 
   protected async removeAccess() {
     const { domain, userId, justification, isAdmin } = this.flow.target();
-    const updateTime = this.stored()?.mainSchDateTime ?? toIsoString(new Date());
-    const items = this.ticked.chosen().map(({ privilegeId, requestID }) => ({
+    const updateTime = this.storedTarget()?.mainSchDateTime ?? toIsoString(new Date());
+    const items = this.selectedPrivileges.chosen().map(({ privilegeId, requestID }) => ({
       privilegeID: privilegeId,
       requestID,
       selfRevoke: true as const,
     }));
     if (!items.length) return this.utility.displayErrorAlert('Choose a privilege.');
-    const isTaken = await this.flow.send(() =>
+    const isAccepted = await this.flow.send(() =>
       this.service.removeAccess(domain, userId, items, justification, updateTime, isAdmin),
     );
-    if (!isTaken) return;
+    if (!isAccepted) return;
     await this.flow.finish('Success', { isAtOnce: true });
   }
 }

@@ -15,19 +15,19 @@ import { AuthService } from '../../core/session/auth.service';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { selection } from '../../shared/list/selection';
-import { addressOf } from '../flow-addresses';
+import { lifecycleUrl } from '../flow-addresses';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
 
-const successes = {
+const successMessages = {
   enable: { header: 'Done.', done: 'Back in action!' },
   disable: { header: 'Success.', done: 'So long for now!' },
   delete: { header: 'Congrats.', done: 'Hasta la vista baby!' },
 };
-type Action = keyof typeof successes;
+type Action = keyof typeof successMessages;
 
 const idOf = ({ connectorId }: AccountRecord) => connectorId;
-const UNNAMED = 'One of the chosen systems has no name. Please unmark it to go on.';
+const UNNAMED_SYSTEM_MESSAGE = 'One of the chosen systems has no name. Please unmark it to go on.';
 
 /** The systems that an action is for. Enabling, disabling and deleting end here. */
 @Component({
@@ -57,14 +57,14 @@ export class UserSelectionForPage {
   });
   protected readonly connectors = computed((): AccountRecord[] => this.systems.value() ?? []);
   /** All of them, until somebody has chosen. */
-  protected readonly choice = selection(
+  protected readonly selectedSystems = selection(
     this.connectors,
     idOf,
     this.flow.draft.field('systems', () => this.connectors().map(idOf)),
   );
   protected readonly isSystemStatus = signal(false);
   protected readonly errorMessage = linkedSignal({
-    source: this.choice.count,
+    source: this.selectedSystems.count,
     computation: () => '',
   });
 
@@ -77,34 +77,36 @@ export class UserSelectionForPage {
   }
 
   protected async goToActionExecution() {
-    const rows = this.choice.chosen();
+    const rows = this.selectedSystems.chosen();
     if (!rows.length) return this.errorMessage.set('Choose a system.');
     const { entry } = this.flow;
     if (entry.subModule === 'account-expiration') {
-      await this.flow.goOn(addressOf(entry), { connectors: rows.map((row) => row.connectorId) });
+      await this.flow.goToNextStep(lifecycleUrl(entry), {
+        connectors: rows.map((row) => row.connectorId),
+      });
       return;
     }
-    const isEnding = entry.subModule === 'disable' || entry.subModule === 'delete';
+    const isDisableOrDelete = entry.subModule === 'disable' || entry.subModule === 'delete';
     const connectors = rows.map((row) => row.connectorName);
     // The server knows these by their names alone, and would leave the others as they are without a word.
-    if (!connectors.every(Boolean)) return this.errorMessage.set(UNNAMED);
-    await this.act(isEnding ? (entry.subModule as Action) : 'enable', {
+    if (!connectors.every(Boolean)) return this.errorMessage.set(UNNAMED_SYSTEM_MESSAGE);
+    await this.changeAccounts(isDisableOrDelete ? (entry.subModule as Action) : 'enable', {
       ...this.flow.target(),
       connectors,
     });
   }
 
-  private async act(action: Action, target: UserActionRequest) {
+  private async changeAccounts(action: Action, target: UserActionRequest) {
     this.errorMessage.set('');
     const call = `${action}Account${target.isAdmin ? 'Without' : 'With'}Request` as const;
     // Here a reply without a code is no success.
-    const isTaken = await this.flow.send(
+    const isAccepted = await this.flow.send(
       () => this.lcm[call](target).pipe(map((reply) => throwIfRefused(reply))),
       undefined,
-      { tell: (text) => this.errorMessage.set(text) },
+      { showFailure: (text) => this.errorMessage.set(text) },
     );
-    if (!isTaken) return;
-    const { header, done } = successes[action];
+    if (!isAccepted) return;
+    const { header, done } = successMessages[action];
     await this.flow.finish(
       target.isAdmin ? done : `The ${action} user request was successfully submitted.`,
       { header },

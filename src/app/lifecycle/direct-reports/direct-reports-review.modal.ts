@@ -18,7 +18,7 @@ import { changedReports } from '../../shared/people/changed-reports';
 import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.component';
 import { accountOf } from '../../shared/people/person-name';
 import type { LifecycleFlow } from '../lifecycle-flow';
-import { lackOfChange, without } from './report-change';
+import { noChangeError, withoutUsers } from './report-change';
 
 /** Shows a change of direct reports against what the server has now, and sends it. */
 @Component({
@@ -51,10 +51,10 @@ import { lackOfChange, without } from './report-change';
       } @else if (reports.value()) {
         <div class="record stacked">
           @for (section of sections(); track section.title) {
-            @let isOpen = !folded()[section.title];
+            @let isOpen = !foldedSections()[section.title];
             <section class="block">
               <h2>
-                <button [attr.aria-expanded]="isOpen" (click)="fold(section.title, isOpen)">
+                <button [attr.aria-expanded]="isOpen" (click)="setFolded(section.title, isOpen)">
                   {{ section.title }} ( {{ section.users.length }} )
                   <ion-icon
                     [name]="isOpen ? 'chevron-down' : 'chevron-forward'"
@@ -86,7 +86,7 @@ export class DirectReportsReviewModal {
     load: () =>
       changedReports(this.lcm, this.flow().target(), this.guidsToChange()).pipe(
         // After a lost answer they may report to the person already.
-        map((reports) => ({ ...reports, added: without(reports.added, reports.current) })),
+        map((reports) => ({ ...reports, added: withoutUsers(reports.added, reports.current) })),
       ),
     hidesErrorDialog: true,
   });
@@ -99,42 +99,42 @@ export class DirectReportsReviewModal {
     ];
   });
   /** Without those whom somebody else has changed meanwhile. */
-  private readonly shownChange = computed((): DirectReportChange => {
+  private readonly effectiveChange = computed((): DirectReportChange => {
     const { added = [], removed = [] } = this.reports.value() ?? {};
     const { directReportGuidsToAdd, directReportGuidsToRemove } = this.guidsToChange();
-    const among = (users: UserRow[]) => (entry: { objectGUID: string }) =>
+    const isAmong = (users: UserRow[]) => (entry: { objectGUID: string }) =>
       users.some(({ objectGUID }) => objectGUID === entry.objectGUID);
     return {
-      directReportGuidsToAdd: directReportGuidsToAdd.filter(among(added)),
-      directReportGuidsToRemove: directReportGuidsToRemove.filter(among(removed)),
+      directReportGuidsToAdd: directReportGuidsToAdd.filter(isAmong(added)),
+      directReportGuidsToRemove: directReportGuidsToRemove.filter(isAmong(removed)),
     };
   });
   protected readonly accountOf = accountOf;
-  protected readonly folded = signal<Partial<Record<string, boolean>>>({});
+  protected readonly foldedSections = signal<Partial<Record<string, boolean>>>({});
 
   constructor() {
     addIcons({ chevronDown, chevronForward });
     onUnknownOutcome(this.reports.reload);
   }
 
-  protected fold(title: string, isFolded: boolean) {
-    this.folded.update((folded) => ({ ...folded, [title]: isFolded }));
+  protected setFolded(title: string, isFolded: boolean) {
+    this.foldedSections.update((folded) => ({ ...folded, [title]: isFolded }));
   }
 
   protected async confirm() {
     const flow = this.flow();
     const target = flow.target();
-    const change = this.shownChange();
-    const lack = lackOfChange(change);
-    if (lack) return this.utility.displayErrorAlert(lack);
-    const isTaken = await flow.send(
+    const change = this.effectiveChange();
+    const error = noChangeError(change);
+    if (error) return this.utility.displayErrorAlert(error);
+    const isAccepted = await flow.send(
       () =>
         target.isAdmin
           ? this.lcm.updateDirectReports(target, change)
           : this.lcm.updateDirectReportsRequest(target, change),
       'There was an unexpected error. Please try again.',
     );
-    if (!isTaken) return;
+    if (!isAccepted) return;
     await this.dialog.dismiss();
     await flow.finish(
       target.isAdmin

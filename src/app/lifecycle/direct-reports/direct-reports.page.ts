@@ -32,7 +32,12 @@ import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.component';
 import { accountOf, nameOf } from '../../shared/people/person-name';
 import { LifecycleFlow } from '../lifecycle-flow';
-import { changeBetween, directReportsFilter, lackOfChange, without } from './report-change';
+import {
+  directReportChanges,
+  directReportsFilter,
+  noChangeError,
+  withoutUsers,
+} from './report-change';
 
 type Step = 'Current' | 'Add' | 'Remove';
 
@@ -72,12 +77,12 @@ export class DirectReportsPage {
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
 
   private readonly flow: LifecycleFlow = new LifecycleFlow({
-    isFurther: () => this.step() !== 'Current',
-    goBack: () => this.goTo('Current'),
+    isPastFirstStep: () => this.step() !== 'Current',
+    goBack: () => this.goToStep('Current'),
   });
   protected readonly account = computed(() => accountOf(this.flow.person()));
   protected readonly step = this.flow.draft.field<Step>('step', () => 'Current');
-  protected readonly searchInput = this.flow.ofPerson(() => '');
+  protected readonly searchInput = this.flow.resetForEachPerson(() => '');
   protected readonly isSearchFocused = signal(false);
 
   protected readonly present = pageResource({
@@ -89,20 +94,22 @@ export class DirectReportsPage {
   /** What the steps so far have changed. Somebody else may have changed the present ones since. */
   private readonly added = this.flow.draft.field<UserRow[]>('added', () => []);
   private readonly removed = this.flow.draft.field<UserRow[]>('removed', () => []);
-  private readonly staying = computed(() => without(this.present.value() ?? [], this.removed()));
-  private readonly kept = computed(() => [
-    ...this.staying(),
-    ...without(this.added(), this.present.value() ?? []),
+  private readonly remainingReports = computed(() =>
+    withoutUsers(this.present.value() ?? [], this.removed()),
+  );
+  private readonly reportsBeforeStep = computed(() => [
+    ...this.remainingReports(),
+    ...withoutUsers(this.added(), this.present.value() ?? []),
   ]);
-  private readonly marked = this.flow.draft.field<UserRow[]>('marked', () => []);
+  private readonly markedUsers = this.flow.draft.field<UserRow[]>('marked', () => []);
   /** As they will be when the step's button is pressed. */
-  private readonly wanted = computed(() =>
+  private readonly reportsAfterStep = computed(() =>
     this.step() === 'Add'
-      ? [...this.kept(), ...this.marked()]
-      : without(this.kept(), this.marked()),
+      ? [...this.reportsBeforeStep(), ...this.markedUsers()]
+      : withoutUsers(this.reportsBeforeStep(), this.markedUsers()),
   );
   private readonly change = computed(() =>
-    changeBetween(this.present.value() ?? [], this.wanted()),
+    directReportChanges(this.present.value() ?? [], this.reportsAfterStep()),
   );
 
   /**
@@ -111,7 +118,11 @@ export class DirectReportsPage {
    */
   protected readonly count = computed(
     () =>
-      ({ Current: this.staying(), Add: this.wanted(), Remove: this.kept() })[this.step()].length,
+      ({
+        Current: this.remainingReports(),
+        Add: this.reportsAfterStep(),
+        Remove: this.reportsBeforeStep(),
+      })[this.step()].length,
   );
   protected readonly selected = computed(
     () =>
@@ -120,7 +131,7 @@ export class DirectReportsPage {
   );
 
   /** So that the page doesn't look done before its review. */
-  protected readonly pending = computed(() => {
+  protected readonly pendingText = computed(() => {
     const { directReportGuidsToAdd, directReportGuidsToRemove } = this.change();
     const counts = {
       added: directReportGuidsToAdd.length,
@@ -137,15 +148,15 @@ export class DirectReportsPage {
     load: ({ search }) => this.findUsers(search),
   });
   /** Without the present ones, no step can end. */
-  protected readonly source = computed(() =>
+  protected readonly activeResource = computed(() =>
     this.step() === 'Add' && !this.present.failure() ? this.available : this.present,
   );
-  protected readonly shown = computed(() => {
-    const marked = new Set(this.marked().map(userKey));
+  protected readonly displayedUsers = computed(() => {
+    const marked = new Set(this.markedUsers().map(userKey));
     const users =
       this.step() === 'Add'
         ? (this.available.value() ?? [])
-        : directReportsFilter(this.kept(), this.searchInput());
+        : directReportsFilter(this.reportsBeforeStep(), this.searchInput());
     return users.map((user) => ({ ...user, isSelected: marked.has(userKey(user)) }));
   });
 
@@ -161,7 +172,7 @@ export class DirectReportsPage {
 
   private findUsers(search: string) {
     const { domain, userId } = this.flow.target();
-    const guids = this.wanted().flatMap(({ objectGUID }) => objectGUID || []);
+    const guids = this.reportsAfterStep().flatMap(({ objectGUID }) => objectGUID || []);
     // The overlay would take the keyboard from somebody who is searching.
     const showLoader = !this.isSearchFocused();
     return this.gss
@@ -175,10 +186,10 @@ export class DirectReportsPage {
       );
   }
 
-  protected goTo(step: Step) {
+  protected goToStep(step: Step) {
     this.searchField().reset();
     this.searchInput.set('');
-    this.marked.set([]);
+    this.markedUsers.set([]);
     this.step.set(step);
     void this.content().scrollToTop();
     // The button that was pressed goes with its step.
@@ -186,28 +197,28 @@ export class DirectReportsPage {
   }
 
   protected toggle(user: UserRow) {
-    this.marked.update((marked) => [
-      ...without(marked, [user]),
+    this.markedUsers.update((marked) => [
+      ...withoutUsers(marked, [user]),
       ...(user.isSelected ? [user] : []),
     ]);
   }
 
-  protected endStep() {
-    const unknown = this.marked().find(({ objectGUID }) => !objectGUID);
+  protected applyStep() {
+    const unidentifiedUser = this.markedUsers().find(({ objectGUID }) => !objectGUID);
     // A change names people by nothing else.
-    if (unknown) {
-      return this.utility.displayErrorAlert(unidentifiedText(nameOf(unknown)));
+    if (unidentifiedUser) {
+      return this.utility.displayErrorAlert(unidentifiedText(nameOf(unidentifiedUser)));
     }
-    const [present, wanted] = [this.present.value() ?? [], this.wanted()];
-    this.added.set(without(wanted, present));
-    this.removed.set(without(present, wanted));
-    return this.goTo('Current');
+    const [present, wanted] = [this.present.value() ?? [], this.reportsAfterStep()];
+    this.added.set(withoutUsers(wanted, present));
+    this.removed.set(withoutUsers(present, wanted));
+    return this.goToStep('Current');
   }
 
   protected async review() {
     const guidsToChange = this.change();
-    const lack = lackOfChange(guidsToChange);
-    if (lack) return this.utility.displayErrorAlert(lack);
+    const error = noChangeError(guidsToChange);
+    if (error) return this.utility.displayErrorAlert(error);
     const inputs = { flow: this.flow, guidsToChange };
     await this.dialogs.open('Review direct reports', loadReview, inputs, { animated: false });
   }

@@ -2,13 +2,13 @@ import type { DirectReportChange } from '../../core/api/users/lcm.service';
 import { userKey, type UserRow } from '../../core/api/users/user-record';
 
 /** Those of `users` who aren't among `others`. */
-export function without(users: readonly UserRow[], others: readonly UserRow[]) {
+export function withoutUsers(users: readonly UserRow[], others: readonly UserRow[]) {
   const ids = new Set(others.map(userKey));
   return users.filter((user) => !ids.has(userKey(user)));
 }
 
 /** What makes the wanted direct reports out of the present ones. */
-export function changeBetween(
+export function directReportChanges(
   present: readonly UserRow[],
   wanted: readonly UserRow[],
 ): DirectReportChange {
@@ -17,13 +17,13 @@ export function changeBetween(
     objectGUID: objectGUID!,
   });
   return {
-    directReportGuidsToAdd: without(wanted, present).map(entryOf),
-    directReportGuidsToRemove: without(present, wanted).map(entryOf),
+    directReportGuidsToAdd: withoutUsers(wanted, present).map(entryOf),
+    directReportGuidsToRemove: withoutUsers(present, wanted).map(entryOf),
   };
 }
 
 /** Says so where a change would leave all as they are; empty otherwise. */
-export function lackOfChange(change: DirectReportChange) {
+export function noChangeError(change: DirectReportChange) {
   return Object.values(change).flat().length
     ? ''
     : "You didn't make any change to the current direct reports";

@@ -17,7 +17,7 @@ import {
   monthAfter,
   parseDaysAndHours,
   daysAndHoursUntil,
-  toMinute,
+  truncateToMinute,
   type DaysAndHours,
 } from './expiration-date';
 
@@ -30,7 +30,7 @@ const ExpirationOption = {
 type ExpirationOption = (typeof ExpirationOption)[keyof typeof ExpirationOption];
 
 /** The first date that the calendar offers. */
-const soonest = () => toIsoString(monthAfter(new Date()));
+const earliestDate = () => toIsoString(monthAfter(new Date()));
 
 /** When somebody's accounts on the chosen systems expire. The fields and the calendar show one date. */
 @Component({
@@ -69,52 +69,52 @@ export class AccountExpirationPage {
     'option',
     () => ExpirationOption.date,
   );
-  protected readonly minDateTime = signal(soonest());
+  protected readonly minDateTime = signal(earliestDate());
   /** That of both options that have one. The others leave it as it is. */
   protected readonly selectedDateString = this.flow.draft.field('expiration', () =>
     this.minDateTime(),
   );
   private readonly selectedDate = computed(() => new Date(this.selectedDateString()));
-  private readonly typedSpan = signal<Record<keyof DaysAndHours, number | string> | undefined>(
-    undefined,
-  );
+  private readonly enteredDaysAndHours = signal<
+    Record<keyof DaysAndHours, number | string> | undefined
+  >(undefined);
   protected readonly daysToMove = computed(
-    () => this.typedSpan() ?? daysAndHoursUntil(new Date(), this.selectedDate()),
+    () => this.enteredDaysAndHours() ?? daysAndHoursUntil(new Date(), this.selectedDate()),
   );
 
   ionViewWillEnter() {
-    this.minDateTime.set(soonest());
+    this.minDateTime.set(earliestDate());
   }
 
-  protected typeSpan(typed: Partial<Record<keyof DaysAndHours, string>>) {
+  protected enterDaysAndHours(typed: Partial<Record<keyof DaysAndHours, string>>) {
     const span = { ...this.daysToMove(), ...typed };
-    this.typedSpan.set(span);
-    this.take(
+    this.enteredDaysAndHours.set(span);
+    this.setExpiration(
       ExpirationOption.days,
       dateAfter(new Date(), parseDaysAndHours(span.days, span.hours)),
     );
   }
 
   /** 30 hours become 1 day and 6. */
-  protected tidySpan() {
-    this.typedSpan.set(undefined);
+  protected normalizeDaysAndHours() {
+    this.enteredDaysAndHours.set(undefined);
   }
 
-  protected takeDate(date: string | null | undefined) {
-    this.tidySpan();
-    if (date) this.take(ExpirationOption.date, toMinute(new Date(date)));
+  protected chooseDate(date: string | null | undefined) {
+    this.normalizeDaysAndHours();
+    if (date) this.setExpiration(ExpirationOption.date, truncateToMinute(new Date(date)));
   }
 
-  private take(option: ExpirationOption, date: Date) {
+  private setExpiration(option: ExpirationOption, date: Date) {
     this.selectedOption.set(option);
     this.selectedDateString.set(toIsoString(date));
   }
 
   protected async goToActionExecution() {
     const option = this.selectedOption();
-    const now = toMinute(new Date());
+    const now = truncateToMinute(new Date());
     if (option === ExpirationOption.days && refusesNumbers(this.element)) return;
-    this.tidySpan();
+    this.normalizeDaysAndHours();
     const isLater = option === ExpirationOption.days || option === ExpirationOption.date;
     // It may have been chosen some time ago.
     if (isLater && this.selectedDate() <= now) {
@@ -131,14 +131,14 @@ export class AccountExpirationPage {
       updateTime: mainSchDateTime,
       connectorsIds: connectors,
     };
-    const isTaken = await this.flow.send(
+    const isAccepted = await this.flow.send(
       () =>
         this.accountExpirationService
           .changeAccountExpiration(domain, userId, body)
           .pipe(catchError(refuseBadRequest)),
       isAdmin ? 'Account expiration failed to changed' : 'Change account expiration request failed',
     );
-    if (!isTaken) return;
+    if (!isAccepted) return;
     await this.flow.finish(
       isAdmin ? 'Account expiration changed' : 'Change account expiration request submitted',
     );

@@ -16,7 +16,7 @@ import { PageActionsComponent } from '../../shared/forms/page-actions.component'
 import { LcHeaderComponent } from '../../shared/headers/lc-header.component';
 import { lifecycleEntry } from '../flow-addresses';
 import { accountOf } from '../../shared/people/person-name';
-import { fileReport, hasFailed, leftOutText, type ExpirationFile } from './batch-report';
+import { fileReport, hasFailed, failedExpirationsText, type ExpirationFile } from './batch-report';
 import { CaeCreateReviewComponent } from './cae-create-review.component';
 import { ExpirationSegmentComponent } from './expiration-segment.component';
 
@@ -40,7 +40,7 @@ import { ExpirationSegmentComponent } from './expiration-segment.component';
         <app-cae-create-review
           [users]="users"
           [isDone]="uploadCompleted()"
-          (dropped)="drop($event)"
+          (dropped)="removeRow($event)"
         />
       } @else {
         <div class="card form">
@@ -112,16 +112,20 @@ export class BatchChangeAccountExpirationPage {
     if (read && file === this.files()[0]) this.read.set(read);
   }
 
-  protected drop(row: ExpirationRow) {
+  protected removeRow(row: ExpirationRow) {
     const read = this.read();
     if (!read || this.sending.isBusy()) return;
-    const isLeft = (_: unknown, at: number) => read.users[at] !== row;
-    this.read.set({ ...read, users: read.users.filter(isLeft), lines: read.lines.filter(isLeft) });
+    const isOtherRow = (_: unknown, at: number) => read.users[at] !== row;
+    this.read.set({
+      ...read,
+      users: read.users.filter(isOtherRow),
+      lines: read.lines.filter(isOtherRow),
+    });
   }
 
   private async execute() {
     const userList = this.users() ?? [];
-    if (!(await this.sending.run(() => this.confirmEndless(userList)))) return;
+    if (!(await this.sending.run(() => this.confirmNeverExpiring(userList)))) return;
     const reply = await this.sending.run(() =>
       this.lcm
         .batchChangeAccountExpiration({ userList })
@@ -136,19 +140,19 @@ export class BatchChangeAccountExpirationPage {
       this.read.set({ ...read, users });
       this.uploadCompleted.set(true);
     }
-    const leftOut = leftOutText(results);
-    await (leftOut
-      ? this.sending.showOutcome(leftOut, { type: 'error' })
+    const failureText = failedExpirationsText(results);
+    await (failureText
+      ? this.sending.showOutcome(failureText, { type: 'error' })
       : this.sending.showOutcome('Congratulations! Job executed successfully'));
   }
 
   /** An empty cell is easily overlooked among many, and nobody notices an account that never ends. */
-  private async confirmEndless(users: readonly ExpirationRow[]) {
-    const endless = users.filter((row) => isNeverDate(row.expirationIsoDateTime));
-    if (!endless.length) return true;
+  private async confirmNeverExpiring(users: readonly ExpirationRow[]) {
+    const neverExpiring = users.filter((row) => isNeverDate(row.expirationIsoDateTime));
+    if (!neverExpiring.length) return true;
     const answer = await this.utility.ask({
       type: 'warning',
-      message: `These accounts will never end: ${firstFew(endless.map(accountOf))}`,
+      message: `These accounts will never end: ${firstFew(neverExpiring.map(accountOf))}`,
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Continue' }],
     });
     return answer === 'Continue';

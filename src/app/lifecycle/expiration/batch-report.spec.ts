@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { expirationText, fileReport, leftOutText } from './batch-report';
+import { expirationText, fileReport, failedExpirationsText } from './batch-report';
 
 const row = (expirationIsoDateTime: string, userId = expirationIsoDateTime) => ({
   domain: 'HARBOR',
@@ -36,8 +36,8 @@ it('tells what may go wrong with a file, by its lines', () => {
 
 it('tells whose accounts were left as they are', () => {
   const users = [row('2027-01-05', 'a'), row('2027-01-05', 'b')];
-  expect(leftOutText(users.map((each) => ({ ...each, resultCode: 0 })))).toBeUndefined();
-  expect(leftOutText([users[0], { ...users[1], resultCode: -11 }])).toMatch(
+  expect(failedExpirationsText(users.map((each) => ({ ...each, resultCode: 0 })))).toBeUndefined();
+  expect(failedExpirationsText([users[0], { ...users[1], resultCode: -11 }])).toMatch(
     /^1 of 2 .*\n\n.*: HARBOR\/b$/,
   );
 });

@@ -15,48 +15,51 @@ export interface ExpirationFile {
 }
 
 /** That of the template. 05/01/2027 is one day to some people, and another one to others; 2027-02-30 is none. */
-function isPlain(date: string) {
+function isIsoDate(date: string) {
   const day = /^\d{4}-\d\d-\d\d(?=T|$)/.exec(date)?.[0];
   return !!day && toIsoString(new Date(`${day}T00:00`)).startsWith(day);
 }
 
 /** A day without a time lasts until its end. */
-function hasPassed(date: string, now: Date) {
+function isPast(date: string, now: Date) {
   const end = date.includes('T') ? date : `${date}T23:59:59`;
-  return isPlain(date) && !isNeverDate(date) && new Date(end) < now;
+  return isIsoDate(date) && !isNeverDate(date) && new Date(end) < now;
 }
 
 /** With the month in letters. What the server may take for another day stands as it was written. */
 export function expirationText({ expirationIsoDateTime: date }: ExpirationRow) {
   if (isNeverDate(date)) return 'Never';
-  if (!isPlain(date)) return date;
+  if (!isIsoDate(date)) return date;
   return date.includes('T') ? toMediumMoment(date) : toMediumDate(date);
 }
 
 /** What somebody should look at before the file is executed, a text for each kind. */
 export function fileReport({ users, lines, unread }: ExpirationFile, now = new Date()) {
-  const linesOf = (isMeant: (row: ExpirationRow) => boolean) =>
-    lines.filter((_, at) => isMeant(users[at]));
-  const isQuoted = (row: ExpirationRow) => Object.values(row).join('').includes('"');
+  const linesWhere = (matches: (row: ExpirationRow) => boolean) =>
+    lines.filter((_, at) => matches(users[at]));
+  const hasQuotes = (row: ExpirationRow) => Object.values(row).join('').includes('"');
   const isRepeated = createDuplicateCheck<ExpirationRow>(({ domain, userId }) =>
     personKey(domain, userId),
   );
   return [
     rejectedLinesText(unread),
-    linesText(linesOf(isQuoted), 'read with quotes, which would be part of the names and dates'),
     linesText(
-      linesOf((row) => {
+      linesWhere(hasQuotes),
+      'read with quotes, which would be part of the names and dates',
+    ),
+    linesText(
+      linesWhere((row) => {
         const text = expirationText(row);
-        return !isQuoted(row) && text === row.expirationIsoDateTime;
+        return !hasQuotes(row) && text === row.expirationIsoDateTime;
       }),
       'given a date in another form than 2027-01-31, which may be taken for another day',
     ),
     linesText(
-      linesOf((row) => hasPassed(row.expirationIsoDateTime, now)),
+      linesWhere((row) => isPast(row.expirationIsoDateTime, now)),
       'a date that has passed',
       ['has', 'have'],
     ),
-    linesText(linesOf(isRepeated), 'about somebody who stands in the file before'),
+    linesText(linesWhere(isRepeated), 'about somebody who stands in the file before'),
   ].filter(Boolean);
 }
 
@@ -64,7 +67,7 @@ export const hasFailed = ({ resultCode = ReturnCode.SUCCESS }: ExpirationRow) =>
   resultCode !== ReturnCode.SUCCESS;
 
 /** Tells first how many were changed. Undefined when all were. */
-export function leftOutText(users: readonly ExpirationRow[]) {
+export function failedExpirationsText(users: readonly ExpirationRow[]) {
   const failed = users.filter(hasFailed);
   if (!failed.length) return undefined;
   const changed = users.length - failed.length;

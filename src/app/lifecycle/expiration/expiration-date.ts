@@ -5,9 +5,9 @@ export interface DaysAndHours {
 
 const HOUR = 3_600_000;
 /** More than a lifetime in days, and still a year of four digits. */
-const MOST = 99_999;
+const MAX_DAYS = 99_999;
 
-export function toMinute(date: Date) {
+export function truncateToMinute(date: Date) {
   return new Date(date.getTime() - (date.getTime() % 60_000));
 }
 
@@ -15,13 +15,17 @@ export function toMinute(date: Date) {
 export function monthAfter(now: Date) {
   const date = new Date(now);
   date.setMonth(date.getMonth() + 1);
-  return toMinute(date);
+  return truncateToMinute(date);
 }
 
 /** What was typed as whole numbers from 0, with less than a day in the hours. */
 export function parseDaysAndHours(days: unknown, hours: unknown): DaysAndHours {
-  const whole = (typed: unknown) => Math.min(MOST, Math.max(0, Math.trunc(Number(typed)) || 0));
-  return { days: whole(days) + Math.floor(whole(hours) / 24), hours: whole(hours) % 24 };
+  const toWholeNumber = (typed: unknown) =>
+    Math.min(MAX_DAYS, Math.max(0, Math.trunc(Number(typed)) || 0));
+  return {
+    days: toWholeNumber(days) + Math.floor(toWholeNumber(hours) / 24),
+    hours: toWholeNumber(hours) % 24,
+  };
 }
 
 /** Days are those of the calendar, which keep the time of day when the clocks change. */
@@ -29,14 +33,14 @@ export function dateAfter(now: Date, { days, hours }: DaysAndHours) {
   const date = new Date(now);
   // Setting it anew would turn the second 02:30 of that night into the first.
   if (days) date.setDate(date.getDate() + days);
-  return toMinute(new Date(date.getTime() + hours * HOUR));
+  return truncateToMinute(new Date(date.getTime() + hours * HOUR));
 }
 
 /** The way back from `dateAfter`, to the nearest hour. */
 export function daysAndHoursUntil(now: Date, date: Date): DaysAndHours {
-  const hoursBeyond = (days: number) =>
+  const hoursLeftAfter = (days: number) =>
     Math.round((date.getTime() - dateAfter(now, { days, hours: 0 }).getTime()) / HOUR);
-  let days = Math.max(0, Math.floor(hoursBeyond(0) / 24) + 1);
-  while (days && hoursBeyond(days) < 0) days--;
-  return { days, hours: Math.max(0, hoursBeyond(days)) };
+  let days = Math.max(0, Math.floor(hoursLeftAfter(0) / 24) + 1);
+  while (days && hoursLeftAfter(days) < 0) days--;
+  return { days, hours: Math.max(0, hoursLeftAfter(days)) };
 }

@@ -94,11 +94,11 @@ export class MoveOuPage {
     load: ({ domain, userId }) => this.moveouService.getOU(domain, userId),
     hidesErrorDialog: true,
   });
-  protected readonly search = ouSearch(this.flow, () => this.pickNamed());
+  protected readonly search = ouSearch(this.flow, () => this.selectTypedOu());
   /** The picked one, as long as the field names it. */
   protected readonly destination = computed(() => {
     const picked = this.search.selectedOu();
-    return picked && isNamed(picked, this.search.name()) ? picked : undefined;
+    return picked && hasCanonicalName(picked, this.search.name()) ? picked : undefined;
   });
 
   constructor() {
@@ -108,13 +108,13 @@ export class MoveOuPage {
   protected type(text: string) {
     if (!text) return this.search.clear();
     this.search.type(text);
-    this.pickNamed();
+    this.selectTypedOu();
   }
 
   /** Picks the listed unit whose whole name the user has typed. */
-  private pickNamed() {
-    const named = this.search.ous().find((ou) => isNamed(ou, this.search.name()));
-    if (named) this.search.selectedOu.set(named);
+  private selectTypedOu() {
+    const matchingOu = this.search.ous().find((ou) => hasCanonicalName(ou, this.search.name()));
+    if (matchingOu) this.search.selectedOu.set(matchingOu);
   }
 
   protected selectOU(ou: OuRecord) {
@@ -127,15 +127,15 @@ export class MoveOuPage {
     const newOU = this.destination()?.distinguishedName;
     if (!newOU) return this.field().setFocus();
     const { domain, userId, justification, mainSchDateTime, isAdmin } = this.flow.target();
-    const isTaken = await this.flow.send(
+    const isAccepted = await this.flow.send(
       () =>
         this.moveouService.setOU(domain, userId, newOU, justification, mainSchDateTime, isAdmin),
       'Something went wrong.',
     );
-    if (isTaken) await this.flow.finish('Success', { isAtOnce: true });
+    if (isAccepted) await this.flow.finish('Success', { isAtOnce: true });
   }
 }
 
-function isNamed({ canonicalName }: OuRecord, text: string) {
+function hasCanonicalName({ canonicalName }: OuRecord, text: string) {
   return canonicalName.toLowerCase() === text.toLowerCase();
 }

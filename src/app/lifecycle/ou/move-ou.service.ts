@@ -15,7 +15,7 @@ export interface OuRecord {
 }
 
 /** Servers may say by a 404 that there is no such unit. Any other failure says nothing of what there is. */
-export function isNoUnit(error: unknown) {
+export function isOuNotFound(error: unknown) {
   return error instanceof HttpErrorResponse && error.status === 404;
 }
 

@@ -17,7 +17,7 @@ import type { OuSearch } from './ou-search';
   imports: [IonIcon, IonItem, IonLabel, IonList, LoadFailedComponent],
   template: `
     @if (search().answer()?.failure; as failure) {
-      <app-load-failed class="below" [text]="failure" (retry)="search().again()" />
+      <app-load-failed class="below" [text]="failure" (retry)="search().retry()" />
     } @else if (search().ous().length) {
       <ion-list class="dense" aria-label="Results found">
         @for (ou of search().ous(); track $index) {

@@ -4,7 +4,7 @@ import { hideKeyboard } from '../../core/device/has-keyboard';
 import { onLeave } from '../../core/events/on-screen';
 import { failureText } from '../../core/http/outcome';
 import type { LifecycleFlow } from '../lifecycle-flow';
-import { isNoUnit, MoveOuService, type OuRecord } from './move-ou.service';
+import { isOuNotFound, MoveOuService, type OuRecord } from './move-ou.service';
 
 const PAUSE = 700;
 
@@ -16,7 +16,9 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
   const text = flow.draft.field('ouText', () => '');
   /** What was copied often has a blank behind it. In the field it stays: another word may follow. */
   const name = computed(() => text().trim());
-  const answer = flow.ofPerson<{ ous?: OuRecord[]; failure?: string } | undefined>(() => undefined);
+  const answer = flow.resetForEachPerson<{ ous?: OuRecord[]; failure?: string } | undefined>(
+    () => undefined,
+  );
   const selectedOu = flow.draft.field<OuRecord | undefined>('pickedOu', () => undefined);
   const isPending = signal(false);
   let pause: ReturnType<typeof setTimeout> | undefined;
@@ -28,16 +30,16 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
     isPending.set(false);
   }
 
-  function forget() {
+  function reset() {
     stop();
     selectedOu.set(undefined);
     answer.set(undefined);
   }
 
   function search() {
-    if (!name()) return forget();
+    if (!name()) return reset();
     const { domain, userId } = flow.target();
-    const take = (ous?: OuRecord[], failure?: string) => {
+    const showResult = (ous?: OuRecord[], failure?: string) => {
       answer.set({ ous, failure });
       isPending.set(false);
       if (ous?.length) onFound?.();
@@ -46,9 +48,9 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
       .searchOU(domain, userId, name())
       .pipe(map((found) => found.filter((ou) => ou.distinguishedName && ou.canonicalName)))
       .subscribe({
-        next: take,
+        next: showResult,
         error: (error: unknown) =>
-          isNoUnit(error) ? take([]) : take(undefined, failureText(error)),
+          isOuNotFound(error) ? showResult([]) : showResult(undefined, failureText(error)),
       });
   }
 
@@ -74,7 +76,7 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
       pause = setTimeout(search, PAUSE);
     },
 
-    again() {
+    retry() {
       stop();
       answer.set(undefined);
       isPending.set(true);
@@ -82,21 +84,21 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
     },
 
     /** Drops a search that hasn't been sent yet. */
-    dropUnsent() {
+    cancelUnsentSearch() {
       if (request.closed) stop();
     },
 
     pick(ou: OuRecord) {
-      forget();
+      reset();
       selectedOu.set(ou);
       text.set(ou.canonicalName);
     },
 
     /** Forgets the pick and the results. */
-    forget,
+    forget: reset,
 
     clear() {
-      forget();
+      reset();
       text.set('');
     },
 

@@ -13,16 +13,16 @@ import { UserFieldComponent } from '../../shared/people/choose/user-field.compon
   template: `
     <app-pick-list
       placeholder="Select a domain"
-      [label]="post() + ' Domain:'"
+      [label]="role() + ' Domain:'"
       [options]="connectors()"
       [(value)]="connectorId"
     />
     <fieldset>
-      <legend>{{ post() }} User ID:</legend>
+      <legend>{{ role() }} User ID:</legend>
       <app-user-field
-        [placeholder]="post() === 'Manager' ? 'Select a manager' : 'Select an assistant'"
+        [placeholder]="role() === 'Manager' ? 'Select a manager' : 'Select an assistant'"
         [connectorId]="connectorId() ?? 1"
-        [user]="held()"
+        [user]="displayedPerson()"
         (userChange)="pick($event)"
       />
     </fieldset>
@@ -39,7 +39,7 @@ import { UserFieldComponent } from '../../shared/people/choose/user-field.compon
 export class ProfilePersonComponent {
   private readonly lcm = inject(LcmService);
 
-  readonly post = input.required<'Manager' | 'Assistant'>();
+  readonly role = input.required<'Manager' | 'Assistant'>();
   /** Whom the profile names, which follows a choice made here. */
   readonly domain = input.required<string>();
   readonly userId = input.required<string>();
@@ -47,29 +47,29 @@ export class ProfilePersonComponent {
   readonly picked = output<UserRow>();
 
   protected readonly connectorId = linkedSignal(() => this.connectors().at(0)?.value);
-  private readonly choice = linkedSignal<string, UserRow | undefined>({
+  private readonly selectedPerson = linkedSignal<string, UserRow | undefined>({
     source: this.userId,
     computation: (userId, before) => (before?.value?.userId === userId ? before.value : undefined),
   });
   /** A choice ends the looking up, whose late answer would take its place. */
-  private readonly named = computed(() =>
-    this.domain() && this.userId() && !this.choice()
+  private readonly personToLoad = computed(() =>
+    this.domain() && this.userId() && !this.selectedPerson()
       ? { domain: this.domain(), userId: this.userId() }
       : undefined,
   );
-  private readonly lookedUp = pageResource({
-    params: this.named,
+  private readonly loadedPerson = pageResource({
+    params: this.personToLoad,
     load: ({ domain, userId }) => this.lcm.getBasicUserData(domain, userId),
     hidesErrorDialog: true,
   });
-  protected readonly held = computed(() => {
-    const found = this.lookedUp.value();
-    return this.choice() ?? (found?.userId ? found : undefined);
+  protected readonly displayedPerson = computed(() => {
+    const found = this.loadedPerson.value();
+    return this.selectedPerson() ?? (found?.userId ? found : undefined);
   });
 
   protected pick(user: UserRow | undefined) {
     if (!user) return;
-    this.choice.set(user);
+    this.selectedPerson.set(user);
     this.picked.emit(user);
   }
 }

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { lacksRequired, userDataOf, withEdit, withEdits } from './profile-user-data';
+import { hasEmptyRequiredField, toUserData, withEdit, withEdits } from './profile-user-data';
 
 describe('the body of a saved profile', () => {
   const profile = {
@@ -10,7 +10,7 @@ describe('the body of a saved profile', () => {
   };
 
   it('has all fifty fields, then those that only this server knows', () => {
-    const body = userDataOf(profile, { firstName: { before: ['Tina'], now: 'Tine' } });
+    const body = toUserData(profile, { firstName: { before: ['Tina'], now: 'Tine' } });
     expect(Object.keys(body)).toHaveLength(51);
     expect(Object.entries(body).at(0)).toEqual(['firstName', 'Tine']);
     expect(Object.entries(body).at(-1)).toEqual(['middleName', 'Jo']);
@@ -18,9 +18,9 @@ describe('the body of a saved profile', () => {
   });
 
   it('has a picture only when a new one was chosen', () => {
-    expect(userDataOf(profile, {})['picture']).toBe('');
+    expect(toUserData(profile, {})['picture']).toBe('');
     const picture = { before: [''], now: 'data:image/jpeg;base64,TkVX' };
-    expect(userDataOf(profile, { picture })['picture']).toBe('TkVX');
+    expect(toUserData(profile, { picture })['picture']).toBe('TkVX');
   });
 
   it.each([
@@ -35,7 +35,7 @@ describe('the body of a saved profile', () => {
   ])('lacks a required %j edited to %j: %s', (value, edit, isLacking) => {
     const required = { field: { value, isRequired: true, toDisplay: false } };
     const edits = edit === undefined ? {} : withEdit({}, required, { field: edit });
-    expect(lacksRequired(withEdits(required, edits))).toBe(isLacking);
+    expect(hasEmptyRequiredField(withEdits(required, edits))).toBe(isLacking);
   });
 
   it('undoes nothing that a colleague has changed meanwhile', () => {
@@ -48,7 +48,7 @@ describe('the body of a saved profile', () => {
       phoneMobileNumber: { value: '0170' },
       [phones]: { value: ['2', '3', '5'] },
     };
-    expect(userDataOf(present, edits)).toMatchObject({
+    expect(toUserData(present, edits)).toMatchObject({
       phoneMobileNumber: '0170',
       [phones]: ['3b', '4', '5'],
     });
@@ -62,7 +62,7 @@ describe('the body of a saved profile', () => {
     const back = { phoneHomeNumber: '1', [phones]: ['1', '2'] };
     const edits = withEdit(sent, loaded, back, [sent]);
     const present = { phoneHomeNumber: { value: '7' }, [phones]: { value: ['1', '3', '5'] } };
-    expect(userDataOf(present, edits)).toMatchObject({ ...back, [phones]: ['1', '2', '5'] });
+    expect(toUserData(present, edits)).toMatchObject({ ...back, [phones]: ['1', '2', '5'] });
   });
 
   it('names as the manager who was chosen, with their domain, whoever was named meanwhile', () => {
@@ -72,12 +72,12 @@ describe('the body of a saved profile', () => {
     });
     const chosen = { orgManagerDomain: 'HARBOR', orgManagerUserId: 'hugo.ivy' };
     const edits = withEdit({}, managed('HARBOR', 'anna.reed'), chosen);
-    expect(userDataOf(managed('DOCKS', 'rosa.stone'), edits)).toMatchObject(chosen);
+    expect(toUserData(managed('DOCKS', 'rosa.stone'), edits)).toMatchObject(chosen);
   });
 
   it('lacks a number that was emptied, and has an empty one that was added', () => {
     const profile = { phoneOtherBusinessNumbers: { value: ['1', '2'] } };
     const edits = withEdit({}, profile, { phoneOtherBusinessNumbers: ['', '2', ''] });
-    expect(userDataOf(profile, edits)['phoneOtherBusinessNumbers']).toEqual(['2', '']);
+    expect(toUserData(profile, edits)['phoneOtherBusinessNumbers']).toEqual(['2', '']);
   });
 });

@@ -54,7 +54,7 @@ export function withEdits(profile: ProfileData, edits: ProfileEdits): ProfileDat
     const present = profile[key]?.value;
     const value = Array.isArray(now)
       ? before.reduce<unknown[]>(
-          (list, each) => mergedList(listOf(each), now, list),
+          (list, each) => mergeLists(listOf(each), now, list),
           listOf(present),
         )
       : now;
@@ -64,17 +64,17 @@ export function withEdits(profile: ProfileData, edits: ProfileEdits): ProfileDat
 }
 
 /** Others may have added to the list or taken from it since. */
-function mergedList(before: unknown[], mine: unknown[], present: unknown[]) {
+function mergeLists(before: unknown[], edited: unknown[], present: unknown[]) {
   return [
-    ...mine.filter((text) => !before.includes(text) || present.includes(text)),
-    ...present.filter((text) => !before.includes(text) && !mine.includes(text)),
+    ...edited.filter((text) => !before.includes(text) || present.includes(text)),
+    ...present.filter((text) => !before.includes(text) && !edited.includes(text)),
   ];
 }
 
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 
 /** A number that was emptied goes. One that was only added stays, though empty. */
-function withoutEmptied(edits: ProfileEdits): ProfileEdits {
+function withoutEmptyPhoneNumbers(edits: ProfileEdits): ProfileEdits {
   const phones = edits[PHONES];
   if (!phones) return edits;
   const [loaded] = phones.before.map(listOf);
@@ -82,9 +82,9 @@ function withoutEmptied(edits: ProfileEdits): ProfileEdits {
   return { ...edits, [PHONES]: { ...phones, now } };
 }
 
-export function userDataOf(profile: ProfileData, edits: ProfileEdits): ProfileUserData {
+export function toUserData(profile: ProfileData, edits: ProfileEdits): ProfileUserData {
   const values = Object.fromEntries(
-    Object.entries(withEdits(profile, withoutEmptied(edits))).map(([key, each]) => [
+    Object.entries(withEdits(profile, withoutEmptyPhoneNumbers(edits))).map(([key, each]) => [
       key,
       each?.value,
     ]),
@@ -99,7 +99,7 @@ export function userDataOf(profile: ProfileData, edits: ProfileEdits): ProfileUs
 }
 
 /** Hidden and read-only attributes count too: the server would refuse the profile for them. */
-export function lacksRequired(profile: ProfileData) {
+export function hasEmptyRequiredField(profile: ProfileData) {
   const isFilled = (value: unknown) => !!`${(value ?? '') as string}`.trim();
   return Object.values(profile).some(
     (attribute) => attribute?.isRequired && ![attribute.value].flat().some(isFilled),

@@ -24,20 +24,20 @@ import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
 import { ProfilePersonComponent } from './profile-person.component';
 import {
-  lacksRequired,
-  userDataOf,
+  hasEmptyRequiredField,
+  toUserData,
   withEdit,
   withEdits,
   type ProfileEdits,
   type ProfileValues,
 } from './profile-user-data';
 
-const posts: Partial<Record<string, 'Manager' | 'Assistant'>> = {
+const personRoles: Partial<Record<string, 'Manager' | 'Assistant'>> = {
   orgManagerDomain: 'Manager',
   orgAssistantDomain: 'Assistant',
 };
 /** They stand beside the field of their domain. */
-const paired = ['orgManagerUserId', 'orgAssistantUserId'];
+const userIdFields = ['orgManagerUserId', 'orgAssistantUserId'];
 
 /** Edits what the directory knows of somebody. The server says what is shown, editable and required. */
 @Component({
@@ -68,7 +68,7 @@ export class UpdateProfilePage {
   protected readonly flow = new LifecycleFlow();
   protected readonly profile = pageResource({
     params: this.flow.person,
-    load: (person) => this.readProfile(person),
+    load: (person) => this.loadProfile(person),
     hidesErrorDialog: true,
   });
   protected readonly countries = pageResource({
@@ -93,8 +93,10 @@ export class UpdateProfilePage {
   private readonly edits = computed((): ProfileEdits =>
     withEdit(this.fields(), {}, { picture: this.photo() }),
   );
-  private readonly edited = computed(() => withEdits(this.profile.value() ?? {}, this.edits()));
-  protected readonly isReadingPhoto = this.flow.ofPerson(() => false);
+  private readonly editedProfile = computed(() =>
+    withEdits(this.profile.value() ?? {}, this.edits()),
+  );
+  protected readonly isReadingPhoto = this.flow.resetForEachPerson(() => false);
   protected readonly confirmEmail = this.flow.draft.field('confirmEmail', () => '');
   protected readonly isEmailChanged = computed(
     () => this.text('email') !== this.loadedText('email'),
@@ -105,8 +107,8 @@ export class UpdateProfilePage {
       .map(([title, fields]) => ({
         title,
         fields: fields
-          .filter(([, key]) => !paired.includes(key))
-          .map(([label, key]) => ({ label, key, post: posts[key] }))
+          .filter(([, key]) => !userIdFields.includes(key))
+          .map(([label, key]) => ({ label, key, post: personRoles[key] }))
           .filter(
             ({ key, post }) => post || key === 'addCountry' || this.attribute(key)?.toDisplay,
           ),
@@ -114,12 +116,12 @@ export class UpdateProfilePage {
       .filter(({ fields }, at) => fields.length || !at),
   );
 
-  private readProfile({ domain, userId }: PersonId) {
+  private loadProfile({ domain, userId }: PersonId) {
     return this.lcm.getUserProfileData(domain, userId).pipe(map(neededProfile));
   }
 
   protected attribute(key: string) {
-    return this.edited()[key] as ProfileAttribute<string | string[]> | undefined;
+    return this.editedProfile()[key] as ProfileAttribute<string | string[]> | undefined;
   }
 
   protected loadedText(key: string) {
@@ -127,7 +129,7 @@ export class UpdateProfilePage {
   }
 
   protected text(key: string) {
-    return profileText(this.edited(), key);
+    return profileText(this.editedProfile(), key);
   }
 
   protected edit(key: string, value: string | string[] | undefined) {
@@ -147,10 +149,10 @@ export class UpdateProfilePage {
 
   protected async save() {
     if (!this.profile.value()) return;
-    if (lacksRequired(this.edited())) {
+    if (hasEmptyRequiredField(this.editedProfile())) {
       const empty = Object.values(profileFields)
         .flat()
-        .filter(([, key]) => lacksRequired({ [key]: this.edited()[key] }));
+        .filter(([, key]) => hasEmptyRequiredField({ [key]: this.editedProfile()[key] }));
       return this.utility.displayErrorAlert(
         [
           'Please check if all required fields are filled in before moving forward.',
@@ -163,10 +165,10 @@ export class UpdateProfilePage {
     }
     const target = this.flow.target();
     const edits = this.edits();
-    const isTaken = await this.flow.send(() =>
+    const isAccepted = await this.flow.send(() =>
       // All of the profile goes out, and what wasn't edited here must undo no colleague's change.
-      this.readProfile(target).pipe(
-        map((present) => userDataOf(present, edits)),
+      this.loadProfile(target).pipe(
+        map((present) => toUserData(present, edits)),
         switchMap((userData) =>
           target.isAdmin
             ? this.lcm.updateUserProfile(target, userData)
@@ -174,10 +176,10 @@ export class UpdateProfilePage {
         ),
       ),
     );
-    if (!isTaken) return;
+    if (!isAccepted) return;
     // One's own profile is edited without a pick, which is what drops the cards of others.
     this.cache.cleanBucket(CacheBucket.USER_SUMMARY);
-    const deed = target.isAdmin ? 'updated' : 'created a request to update';
-    await this.flow.finish(`You have successfuly ${deed} ${accountOf(target)} profile!`);
+    const action = target.isAdmin ? 'updated' : 'created a request to update';
+    await this.flow.finish(`You have successfuly ${action} ${accountOf(target)} profile!`);
   }
 }

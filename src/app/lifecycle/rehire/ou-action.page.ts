@@ -15,17 +15,17 @@ import { pageResource, type PageResource } from '../../core/http/page-resource';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
-import { addressOf } from '../flow-addresses';
+import { lifecycleUrl } from '../flow-addresses';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
-import { isNoUnit, MoveOuService, type OuRecord } from '../ou/move-ou.service';
+import { isOuNotFound, MoveOuService, type OuRecord } from '../ou/move-ou.service';
 import { OuListComponent } from '../ou/ou-list.component';
 import { ouSearch } from '../ou/ou-search';
 import type { RehireOuChoice } from './rehire.service';
 
 type Option = 'current' | 'prior' | 'default' | 'specified';
 
-const NO_UNIT: OuRecord = { distinguishedName: '', canonicalName: '', isEnabled: false };
+const NO_OU: OuRecord = { distinguishedName: '', canonicalName: '', isEnabled: false };
 
 /** Into which organizational unit somebody comes back. */
 @Component({
@@ -76,23 +76,23 @@ export class OuActionPage {
   private readonly moveouService = inject(MoveOuService);
   private readonly storage = inject(StorageService);
   private readonly results = viewChild<ElementRef<HTMLElement>>('results');
-  private readonly specified = viewChild.required<ElementRef<HTMLElement>>('specified');
+  private readonly specifiedSection = viewChild.required<ElementRef<HTMLElement>>('specified');
   protected readonly flow = new LifecycleFlow();
 
   private readonly currentOU = this.load('getOU');
   private readonly defaultOu = this.load('getDefaultOU');
   private readonly priorOu = this.load('getPriorOU');
-  protected readonly offered = computed(() => [
-    { value: 'current' as const, label: 'Current OU', ...offerOf(this.currentOU, false) },
-    { value: 'prior' as const, label: 'Prior OU', ...offerOf(this.priorOu, true) },
-    { value: 'default' as const, label: 'Default', ...offerOf(this.defaultOu, true) },
+  protected readonly ouOptions = computed(() => [
+    { value: 'current' as const, label: 'Current OU', ...toOuOption(this.currentOU, false) },
+    { value: 'prior' as const, label: 'Prior OU', ...toOuOption(this.priorOu, true) },
+    { value: 'default' as const, label: 'Default', ...toOuOption(this.defaultOu, true) },
   ]);
-  protected readonly failed = computed(() =>
+  protected readonly failedOus = computed(() =>
     [this.currentOU, this.defaultOu, this.priorOu].filter((unit) => unit.failure()),
   );
 
   protected readonly optionSelected = this.flow.draft.field<Option>('ou', () => 'current');
-  protected readonly errorMessage = this.flow.ofPerson(() => '');
+  protected readonly errorMessage = this.flow.resetForEachPerson(() => '');
   protected readonly search = ouSearch(this.flow, () => this.errorMessage.set(''));
 
   constructor() {
@@ -100,7 +100,9 @@ export class OuActionPage {
     afterRenderEffect((onCleanup) => {
       const results = this.results()?.nativeElement;
       if (!results) return;
-      const observer = new ResizeObserver(() => this.specified().nativeElement.scrollIntoView());
+      const observer = new ResizeObserver(() =>
+        this.specifiedSection().nativeElement.scrollIntoView(),
+      );
       observer.observe(results);
       onCleanup(() => observer.disconnect());
     });
@@ -116,9 +118,9 @@ export class OuActionPage {
     if (this.optionSelected() !== 'specified') this.choose('specified');
   }
 
-  protected loadAgain() {
+  protected retryFailed() {
     this.errorMessage.set('');
-    for (const unit of this.failed()) unit.reload();
+    for (const unit of this.failedOus()) unit.reload();
   }
 
   protected selectOU(ou: OuRecord) {
@@ -128,7 +130,7 @@ export class OuActionPage {
 
   protected async goToActionExecution() {
     const option = this.optionSelected();
-    const ou = this.chosenOu();
+    const ou = this.selectedOu();
     this.errorMessage.set(ou?.distinguishedName ? '' : 'Select a OU');
     if (!ou?.distinguishedName) return;
     this.storage.localSet(StorageKeys.REHIRE_SELECTED_OU, {
@@ -141,11 +143,11 @@ export class OuActionPage {
     } satisfies RehireOuChoice);
     const { entry } = this.flow;
     const next = entry.subModule === 'rehire' ? 'summary-action' : entry.redirectUrl;
-    await this.flow.goOn(addressOf(entry, next));
+    await this.flow.goToNextStep(lifecycleUrl(entry, next));
   }
 
-  private chosenOu() {
-    const offered = this.offered().find(({ value }) => value === this.optionSelected());
+  private selectedOu() {
+    const offered = this.ouOptions().find(({ value }) => value === this.optionSelected());
     if (offered) return offered.ou;
     const picked = this.search.selectedOu();
     return picked?.canonicalName === this.search.name() ? picked : undefined;
@@ -157,7 +159,7 @@ export class OuActionPage {
       load: ({ domain, userId }) =>
         this.moveouService[call](domain, userId).pipe(
           catchError((error: unknown) =>
-            call !== 'getOU' && isNoUnit(error) ? of(NO_UNIT) : throwError(() => error),
+            call !== 'getOU' && isOuNotFound(error) ? of(NO_OU) : throwError(() => error),
           ),
         ),
       hidesErrorDialog: true,
@@ -165,10 +167,10 @@ export class OuActionPage {
   }
 }
 
-function offerOf({ value, failure }: PageResource<OuRecord>, canBeBarred: boolean) {
+function toOuOption({ value, failure }: PageResource<OuRecord>, canBeDisabled: boolean) {
   const ou = value();
-  if (!ou) return { text: failure() && 'Could not be loaded', isBarred: canBeBarred };
-  return canBeBarred && ou.isEnabled === false
+  if (!ou) return { text: failure() && 'Could not be loaded', isBarred: canBeDisabled };
+  return canBeDisabled && ou.isEnabled === false
     ? { text: 'None', isBarred: true }
     : { ou, text: ou.canonicalName, isBarred: false };
 }

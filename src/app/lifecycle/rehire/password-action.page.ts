@@ -7,17 +7,17 @@ import { onLeave, onScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isOneByte, NOT_ONE_BYTE } from '../../core/formats/one-byte-base64';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
-import { addressOf } from '../flow-addresses';
+import { lifecycleUrl } from '../flow-addresses';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
-import { passwordChoice, type RehirePasswordChoice } from './password-choice';
+import { rehirePasswordDraft, type RehirePasswordChoice } from './password-choice';
 import { PasswordValidationComponent } from './password-validation.component';
 
-const RANDOM = { chkRandomPassword: true, chkNewPassword: false, newPasswordTxt: '' };
+const RANDOM_PASSWORD = { chkRandomPassword: true, chkNewPassword: false, newPasswordTxt: '' };
 const NO_RESET: RehirePasswordChoice = {
   chkResetPassword: false,
   chkResetPasswordNextLogon: false,
-  ...RANDOM,
+  ...RANDOM_PASSWORD,
 };
 
 /** Whether somebody who comes back gets a new password, and which. */
@@ -41,10 +41,10 @@ const NO_RESET: RehirePasswordChoice = {
 })
 export class PasswordActionPage {
   private readonly utility = inject(UtilityService);
-  private readonly field = viewChild(PasswordValidationComponent);
+  private readonly passwordValidation = viewChild(PasswordValidationComponent);
   protected readonly flow = new LifecycleFlow();
 
-  private readonly choice = passwordChoice(this.flow.draft);
+  private readonly choice = rehirePasswordDraft(this.flow.draft);
   protected readonly passObject = computed(() => this.choice.value() ?? NO_RESET);
   protected readonly isOnScreen = onScreen();
 
@@ -61,7 +61,7 @@ export class PasswordActionPage {
   }
 
   protected clickRandomPassword() {
-    this.change(RANDOM);
+    this.change(RANDOM_PASSWORD);
   }
 
   protected chooseNewPassword(newPasswordTxt = this.passObject().newPasswordTxt) {
@@ -74,7 +74,7 @@ export class PasswordActionPage {
     // Whatever the server makes of it: the sign-in could never send it.
     if (!isOneByte(choice.newPasswordTxt)) return this.utility.displayErrorAlert(NOT_ONE_BYTE);
     const isValid = await this.flow.sending.run(() =>
-      choice.chkNewPassword ? (this.field()?.verdict() ?? of(false)) : of(true),
+      choice.chkNewPassword ? (this.passwordValidation()?.validate() ?? of(false)) : of(true),
     );
     // What was changed while the verdict was on its way hasn't been judged.
     if (isValid === undefined || choice !== this.passObject()) return;
@@ -83,6 +83,6 @@ export class PasswordActionPage {
     const { entry } = this.flow;
     const isRehire = entry.subModule === 'rehire';
     this.choice.set(choice);
-    await this.flow.goOn(addressOf(entry, isRehire ? 'ou-action' : entry.redirectUrl));
+    await this.flow.goToNextStep(lifecycleUrl(entry, isRehire ? 'ou-action' : entry.redirectUrl));
   }
 }

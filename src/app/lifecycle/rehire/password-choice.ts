@@ -11,7 +11,7 @@ export interface RehirePasswordChoice {
 }
 
 /** Whether somebody who is rehired gets a new password, and which. A reload takes no more of it than the password. */
-export function passwordChoice(draft: SavedDraft) {
+export function rehirePasswordDraft(draft: SavedDraft) {
   type Options = Omit<RehirePasswordChoice, 'newPasswordTxt'>;
   const options = draft.field<Options | undefined>('password', () => undefined);
   const password = draft.field('newPassword', () => '', { memoryOnly: true });

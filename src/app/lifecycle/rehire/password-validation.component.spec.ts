@@ -19,7 +19,7 @@ async function open(isEnabled = true) {
   }
   const judge = (password: string) => {
     field.view.password.set(password);
-    return firstValueFrom(field.view.verdict());
+    return firstValueFrom(field.view.validate());
   };
   return { ...field, judge };
 }

@@ -37,7 +37,7 @@ const PAUSE = 500;
   selector: 'app-password-validation',
   imports: [IonInput, PasswordRulesComponent, ShowPasswordComponent],
   template: `
-    <app-show-password [hasEye]="!isIdle()">
+    <app-show-password [hasEye]="!isInactive()">
       <ion-input
         autocomplete="one-time-code"
         [attr.aria-label]="placeholder()"
@@ -49,7 +49,7 @@ const PAUSE = 500;
     </app-show-password>
     <app-password-rules
       [strength]="passwordStrength()"
-      [rules]="masking().rules && !isIdle() ? passwordRules() : []"
+      [rules]="masking().rules && !isInactive() ? passwordRules() : []"
       [isChecking]="showSpinner()"
     />
   `,
@@ -71,7 +71,7 @@ export class PasswordValidationComponent implements OnInit {
   readonly placeholder = input('');
   readonly isLocked = input(false);
   /** While something else is chosen in its place: typing chooses it. */
-  readonly isIdle = input(false);
+  readonly isInactive = input(false);
   readonly password = model('');
 
   protected readonly masking = signal({ strength: false, rules: false });
@@ -83,14 +83,14 @@ export class PasswordValidationComponent implements OnInit {
 
   /** Whether passwords are judged at all. It tells once the rules are there, or have failed to come. */
   private readonly pbIsEnabled = new ReplaySubject<boolean>(1);
-  private judged?: { password: string; isValid: Observable<boolean> };
-  private judging = Subscription.EMPTY;
+  private lastValidation?: { password: string; isValid: Observable<boolean> };
+  private validationRequest = Subscription.EMPTY;
 
   constructor() {
     effect((onCleanup) => {
-      if (this.isIdle()) return;
+      if (this.isInactive()) return;
       this.password();
-      const pause = setTimeout(() => this.verdict(), PAUSE);
+      const pause = setTimeout(() => this.validate(), PAUSE);
       onCleanup(() => clearTimeout(pause));
     });
   }
@@ -116,13 +116,13 @@ export class PasswordValidationComponent implements OnInit {
   }
 
   /** Whether the text that is in the field now will do. Each text is sent once. Another text ends it with "no". */
-  verdict() {
+  validate() {
     const password = this.password();
-    if (this.judged?.password === password) return this.judged.isValid;
+    if (this.lastValidation?.password === password) return this.lastValidation.isValid;
     const isValid = new ReplaySubject<boolean>(1);
-    this.judged = { password, isValid };
-    this.judging.unsubscribe();
-    this.judging = this.pbIsEnabled
+    this.lastValidation = { password, isValid };
+    this.validationRequest.unsubscribe();
+    this.validationRequest = this.pbIsEnabled
       .pipe(
         switchMap((isEnabled) => (isEnabled ? this.getPasswordViolations(password) : of(true))),
         takeUntilDestroyed(this.destroyed),
@@ -131,7 +131,7 @@ export class PasswordValidationComponent implements OnInit {
         isValid.next(isAllowed && !!password);
         isValid.complete();
       });
-    this.judging.add(() => isValid.next(false));
+    this.validationRequest.add(() => isValid.next(false));
     return isValid;
   }
 

@@ -9,10 +9,10 @@ export interface TimeSpan {
   minutes: number;
 }
 
-export const NO_SPAN: TimeSpan = { days: 0, hours: 0, minutes: 0 };
+export const ZERO_TIME_SPAN: TimeSpan = { days: 0, hours: 0, minutes: 0 };
 
 /** Nothing is scheduled beyond the start of this day in five years. */
-export function lastMoment(now: Date) {
+export function latestScheduleDate(now: Date) {
   return new Date(now.getFullYear() + 5, now.getMonth(), now.getDate());
 }
 
@@ -20,13 +20,15 @@ export function lastMoment(now: Date) {
  * The moment so far ahead, and how that reads: 90 minutes are 1 hour and 30. Days are those of the calendar, so
  * the one on which the clocks change is a day too.
  */
-export function momentAfter(typed: TimeSpan, now: Date) {
-  const whole = (count: number) => Math.max(0, Math.floor(count) || 0);
-  const minutes = (whole(typed.days) * 24 + whole(typed.hours)) * 60 + whole(typed.minutes);
-  const span = { days: Math.floor(minutes / (24 * 60)), ...hoursOf(minutes % (24 * 60)) };
+export function dateAfterTimeSpan(typed: TimeSpan, now: Date) {
+  const toWholeNumber = (count: number) => Math.max(0, Math.floor(count) || 0);
+  const minutes =
+    (toWholeNumber(typed.days) * 24 + toWholeNumber(typed.hours)) * 60 +
+    toWholeNumber(typed.minutes);
+  const span = { days: Math.floor(minutes / (24 * 60)), ...toHoursAndMinutes(minutes % (24 * 60)) };
   const later = new Date(now.getTime() + (span.hours * 60 + span.minutes) * MINUTE);
   const next = daysAfter(later, span.days);
-  const last = lastMoment(now);
+  const last = latestScheduleDate(now);
   return next < last
     ? { date: toIsoString(next), span }
     : { date: toIsoString(last), span: spanBetween(now, last) };
@@ -38,14 +40,14 @@ export function timeSpanUntil(date: string, now: Date) {
 }
 
 function spanBetween(from: Date, to: Date): TimeSpan {
-  const minutesBeside = (days: number) =>
+  const minutesLeftAfter = (days: number) =>
     Math.floor((daysAfter(to, -days).getTime() - from.getTime()) / MINUTE);
-  let days = Math.max(0, Math.floor(minutesBeside(0) / (24 * 60)) + 1);
-  while (days && minutesBeside(days) < 0) days--;
-  return { days, ...hoursOf(Math.max(0, minutesBeside(days))) };
+  let days = Math.max(0, Math.floor(minutesLeftAfter(0) / (24 * 60)) + 1);
+  while (days && minutesLeftAfter(days) < 0) days--;
+  return { days, ...toHoursAndMinutes(Math.max(0, minutesLeftAfter(days))) };
 }
 
-function hoursOf(minutes: number) {
+function toHoursAndMinutes(minutes: number) {
   return { hours: Math.floor(minutes / 60), minutes: minutes % 60 };
 }
 

@@ -1,10 +1,10 @@
 import { describe, expect, it } from 'vitest';
 import { UserActionRequest } from '../../core/api/users/account-actions';
 import { toIsoString } from '../../core/formats/dates';
-import { addressAfterOptions, directAddress, lifecycleEntry } from '../flow-addresses';
-import { lastMoment, momentAfter, timeSpanUntil } from './action-dates';
-import { problemOf } from './action-options';
-import { rightsOf } from './rights';
+import { urlAfterOptions, directActionUrl, lifecycleEntry } from '../flow-addresses';
+import { latestScheduleDate, dateAfterTimeSpan, timeSpanUntil } from './action-dates';
+import { actionError } from './action-options';
+import { lifecycleRights } from './rights';
 
 const now = new Date(2027, 0, 31, 10, 15, 20, 400);
 const on = (day: number, hour = 10, minute = 15) =>
@@ -16,13 +16,13 @@ describe('days, hours and minutes from now', () => {
     [[1, 25, 0], on(33, 11), [2, 1, 0]],
     [[1.9, -3, NaN], on(32), [1, 0, 0]],
   ])('%j lead to %s and read %j', ([days, hours, minutes], date, read) => {
-    const moment = momentAfter({ days, hours, minutes }, now);
+    const moment = dateAfterTimeSpan({ days, hours, minutes }, now);
     expect([moment.date, Object.values(moment.span)]).toEqual([date, read]);
   });
 
   it('end where the calendar does, however many are typed', () => {
-    const { date } = momentAfter({ days: 1e12, hours: 0, minutes: 0 }, now);
-    expect(date).toBe(toIsoString(lastMoment(now)));
+    const { date } = dateAfterTimeSpan({ days: 1e12, hours: 0, minutes: 0 }, now);
+    expect(date).toBe(toIsoString(latestScheduleDate(now)));
     expect(date).toMatch(/^2032-01-31T00:00:00/);
   });
 
@@ -58,7 +58,7 @@ describe('what keeps somebody from going on', () => {
     ['delete', { mainSchDateTime: on(30), secSchDateTime: on(32) }, future],
   ])('%s with %j', (subModule, changes, problem) => {
     const chosen = { ...new UserActionRequest(), reasonId: 0, justification: 'Why', ...changes };
-    expect(problemOf(subModule, chosen, now)).toMatch(problem);
+    expect(actionError(subModule, chosen, now)).toMatch(problem);
   });
 });
 
@@ -76,7 +76,7 @@ describe('the way of an action', () => {
       { request: true, direct: false },
     ],
   ])('%s with %j, as administrator: %s', (subModule, response, isAdmin, rights) => {
-    expect(rightsOf(subModule, { response }, isAdmin)).toEqual(rights);
+    expect(lifecycleRights(subModule, { response }, isAdmin)).toEqual(rights);
   });
 
   it.each([
@@ -87,7 +87,7 @@ describe('the way of an action', () => {
     ['remove-access', 'remove-access', 'remove-access'],
   ])('%s goes directly to %s, and after its options to %s', (subModule, direct, next) => {
     const entry = lifecycleEntry(subModule)!;
-    expect([directAddress(entry), addressAfterOptions(entry)]).toEqual([
+    expect([directActionUrl(entry), urlAfterOptions(entry)]).toEqual([
       `/lcm/${direct}`,
       `/lcm/${next}`,
     ]);

@@ -18,14 +18,14 @@ export const deleteReasons: Reason[] = [
 ];
 
 /** What an action asks for, beyond its date and the justification of a request. */
-export interface Options {
+export interface ActionOptions {
   /** Stands before "Now". */
   scheduleLabel: string;
   /** What the first date is for, where it would sound like the second. */
   purpose?: string;
   hasReason?: boolean;
   /** The date may be given in days, hours and minutes too. */
-  hasSpan?: boolean;
+  allowsTimeSpan?: boolean;
   /** What it means to give no second date. Without this there is none to give. */
   secScheduleLabel?: string;
   /** The second date's heading. */
@@ -33,9 +33,9 @@ export interface Options {
 }
 
 const update = { scheduleLabel: 'Update' };
-const ending = { hasSpan: true, secScheduleLabel: 'Never' };
+const endDateOptions = { hasSpan: true, secScheduleLabel: 'Never' };
 
-const options: Partial<Record<string, Options>> = {
+const options: Partial<Record<string, ActionOptions>> = {
   enable: { scheduleLabel: 'Enable' },
   disable: { scheduleLabel: 'Disable', hasReason: true },
   delete: {
@@ -44,31 +44,38 @@ const options: Partial<Record<string, Options>> = {
     hasReason: true,
     secScheduleLabel: 'Delete Now',
   },
-  'move-ou': { ...update, hasSpan: true },
+  'move-ou': { ...update, allowsTimeSpan: true },
   'update-profile': update,
   'account-expiration': update,
   'workflow-participation': update,
-  rehire: { ...ending, scheduleLabel: 'Rehire', secMainLabel: 'Account Expiration' },
-  transfer: { ...ending, scheduleLabel: 'Transfer', secMainLabel: 'Transfer User Termination' },
+  rehire: { ...endDateOptions, scheduleLabel: 'Rehire', secMainLabel: 'Account Expiration' },
+  transfer: {
+    ...endDateOptions,
+    scheduleLabel: 'Transfer',
+    secMainLabel: 'Transfer User Termination',
+  },
   'remove-access': { scheduleLabel: 'Remove Access' },
 };
 
-export function optionsOf(subModule: string): Options {
+export function actionOptions(subModule: string): ActionOptions {
   return options[subModule] ?? { scheduleLabel: '' };
 }
 
 /** Asks for the first thing that the action can't go without; empty when all is there. */
-export function lackOf(subModule: string, { reasonId, justification, isAdmin }: UserActionRequest) {
-  if (optionsOf(subModule).hasReason && reasonId === undefined) {
+export function missingInputError(
+  subModule: string,
+  { reasonId, justification, isAdmin }: UserActionRequest,
+) {
+  if (actionOptions(subModule).hasReason && reasonId === undefined) {
     return `Please select ${subModule} reason and action`;
   }
   return isAdmin || justification.trim() ? '' : 'Please enter justification';
 }
 
 /** The first thing that is wrong with what was chosen; empty when nothing is. */
-export function problemOf(subModule: string, chosen: UserActionRequest, now: Date) {
-  const lack = lackOf(subModule, chosen);
-  if (lack) return lack;
+export function actionError(subModule: string, chosen: UserActionRequest, now: Date) {
+  const missingInput = missingInputError(subModule, chosen);
+  if (missingInput) return missingInput;
   const { mainSchDateTime: main, secSchDateTime: second } = chosen;
   const isDelete = subModule === 'delete';
   if (isDelete && main && !second) {

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
-import { directAddress, requestAddress } from '../flow-addresses';
+import { directActionUrl, requestActionUrl } from '../flow-addresses';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
 
@@ -31,10 +31,13 @@ export class AdminActionPage {
   /** The date and the justification of a request would go along, and no page asks for them on this way. */
   protected actDirectly() {
     const direct = { isAdmin: true, mainSchDateTime: '', justification: '', passed: [] };
-    return this.flow.goOn(directAddress(this.flow.entry), direct);
+    return this.flow.goToNextStep(directActionUrl(this.flow.entry), direct);
   }
 
   protected useWorkflow() {
-    return this.flow.goOn(requestAddress(this.flow.entry), { isAdmin: false, passed: [] });
+    return this.flow.goToNextStep(requestActionUrl(this.flow.entry), {
+      isAdmin: false,
+      passed: [],
+    });
   }
 }

@@ -1,7 +1,7 @@
 import type { UserOperations } from '../../core/api/users/lcm.service';
 
 /** Whether an action on somebody may be asked for, and whether it may be carried out directly. */
-export function rightsOf(
+export function lifecycleRights(
   subModule: string,
   { response }: UserOperations,
   isWorkflowAdmin: boolean,

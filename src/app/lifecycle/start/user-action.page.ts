@@ -12,25 +12,25 @@ import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicke
 import { NumberFieldComponent, refusesNumbers } from '../../shared/forms/number-field.component';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { accountOf } from '../../shared/people/person-name';
-import { addressAfterOptions } from '../flow-addresses';
+import { urlAfterOptions } from '../flow-addresses';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
 import {
   isBefore,
-  lastMoment,
-  momentAfter,
-  NO_SPAN,
+  latestScheduleDate,
+  dateAfterTimeSpan,
+  ZERO_TIME_SPAN,
   timeSpanUntil,
   type TimeSpan,
 } from './action-dates';
-import { deleteReasons, optionsOf, problemOf, type Reason } from './action-options';
+import { deleteReasons, actionOptions, actionError, type Reason } from './action-options';
 import { UserActionReasonModal } from './user-action-reason.modal';
 
 /** How long a number stays as it was typed. At once, "60" would become an hour before it can become "600". */
 const PAUSE = 1000;
 
 /** Where a date is ticked that hasn't been chosen yet: what has passed is never taken. */
-const UNCHOSEN = toIsoString(new Date(0));
+const UNSET_DATE = toIsoString(new Date(0));
 
 /** The options of an action: why, when, until when, and the justification of a request. */
 @Component({
@@ -54,9 +54,9 @@ export class UserActionPage {
   protected readonly flow = new LifecycleFlow();
   private readonly subModule = this.flow.entry.subModule ?? '';
 
-  protected readonly options = optionsOf(this.subModule);
+  protected readonly options = actionOptions(this.subModule);
   protected readonly isRequest = computed(() => !this.flow.target().isAdmin);
-  protected readonly spanFields = [
+  protected readonly timeSpanFields = [
     { unit: 'days', label: 'Days to move', placeholder: 'Days' },
     { unit: 'hours', label: 'Hours to move', placeholder: 'Hours' },
     { unit: 'minutes', label: 'Minutes to move', placeholder: 'Min' },
@@ -75,44 +75,46 @@ export class UserActionPage {
   protected readonly hasSecondDate = this.flow.draft.field('hasSecondDate', () => false);
   protected readonly secondDate = this.flow.draft.field('secondDate', () => '');
   /** The second date as the user selected it, before a later first date moved it. */
-  private readonly ownSecondDate = this.flow.draft.field('ownSecondDate', () => '');
+  private readonly selectedSecondDate = this.flow.draft.field('ownSecondDate', () => '');
   protected readonly justification = this.flow.draft.field(
     'justification',
     () => this.flow.target().justification,
   );
   /** What the fields hold. */
-  protected readonly typedSpan = this.flow.draft.field<Record<keyof TimeSpan, number | string>>(
-    'span',
-    () => NO_SPAN,
-  );
+  protected readonly enteredTimeSpan = this.flow.draft.field<
+    Record<keyof TimeSpan, number | string>
+  >('span', () => ZERO_TIME_SPAN);
   private pause?: ReturnType<typeof setTimeout>;
 
   private readonly now = signal(new Date());
   protected readonly minDateTime = computed(() => toIsoString(this.now()));
-  protected readonly maxDateTime = computed(() => toIsoString(lastMoment(this.now())));
+  protected readonly maxDateTime = computed(() => toIsoString(latestScheduleDate(this.now())));
 
   private readonly hasFirstDate = computed(
     () => this.isRequest() && this.optionSelected() !== 'now',
   );
-  private readonly chosen = computed(() => ({
+  private readonly selectedOptions = computed(() => ({
     reasonId: this.reasonId(),
-    mainSchDateTime: this.hasFirstDate() ? this.laterDate() || UNCHOSEN : '',
-    secSchDateTime: this.hasSecondDate() ? this.secondDate() || UNCHOSEN : '',
+    mainSchDateTime: this.hasFirstDate() ? this.laterDate() || UNSET_DATE : '',
+    secSchDateTime: this.hasSecondDate() ? this.secondDate() || UNSET_DATE : '',
     justification: this.isRequest() ? this.justification() : '',
   }));
   /** It goes with the next change. */
-  protected readonly errorMessage = linkedSignal({ source: this.chosen, computation: () => '' });
+  protected readonly errorMessage = linkedSignal({
+    source: this.selectedOptions,
+    computation: () => '',
+  });
 
   constructor() {
     addIcons({ chevronDownOutline });
   }
 
   ionViewWillEnter() {
-    this.readClock();
+    this.updateNow();
     this.errorMessage.set('');
   }
 
-  protected readClock() {
+  protected updateNow() {
     this.now.set(new Date());
   }
 
@@ -129,7 +131,7 @@ export class UserActionPage {
   protected pickMainDate(date: string) {
     this.laterDate.set(date);
     clearTimeout(this.pause);
-    this.typedSpan.set(timeSpanUntil(date, new Date()));
+    this.enteredTimeSpan.set(timeSpanUntil(date, new Date()));
     this.chooseWhen('schedule');
   }
 
@@ -137,58 +139,67 @@ export class UserActionPage {
     this.optionSelected.set(option);
     // Nothing can be deleted before it is disabled. An end that comes too early is for the person to put right.
     if (this.subModule !== 'delete') return;
-    const [own, date] = [this.ownSecondDate(), this.laterDate()];
-    this.secondDate.set(option === 'schedule' && isBefore(own, date) ? date : own);
+    const [selectedDate, date] = [this.selectedSecondDate(), this.laterDate()];
+    this.secondDate.set(
+      option === 'schedule' && isBefore(selectedDate, date) ? date : selectedDate,
+    );
   }
 
   protected pickSecondDate(date: string) {
     this.hasSecondDate.set(true);
     this.secondDate.set(date);
-    this.ownSecondDate.set(date);
+    this.selectedSecondDate.set(date);
   }
 
-  protected typeSpan(unit: keyof TimeSpan, text: string) {
-    this.typedSpan.update((typed) => ({ ...typed, [unit]: text }));
-    this.laterDate.set(this.moment().date);
+  protected enterTimeSpan(unit: keyof TimeSpan, text: string) {
+    this.enteredTimeSpan.update((typed) => ({ ...typed, [unit]: text }));
+    this.laterDate.set(this.dateFromTimeSpan().date);
     clearTimeout(this.pause);
     // An emptied field is about to get another number.
-    if (text) this.pause = setTimeout(() => this.tidySpan(), PAUSE);
+    if (text) this.pause = setTimeout(() => this.normalizeTimeSpan(), PAUSE);
   }
 
   /** 90 minutes become 1 hour and 30. */
-  protected tidySpan() {
+  protected normalizeTimeSpan() {
     clearTimeout(this.pause);
-    const { span } = this.moment();
-    const typed = this.typedSpan();
-    if (this.spanFields.some(({ unit }) => typed[unit] !== span[unit])) this.typedSpan.set(span);
+    const { span } = this.dateFromTimeSpan();
+    const typed = this.enteredTimeSpan();
+    if (this.timeSpanFields.some(({ unit }) => typed[unit] !== span[unit]))
+      this.enteredTimeSpan.set(span);
   }
 
-  private moment() {
-    const { days, hours, minutes } = this.typedSpan();
-    return momentAfter({ days: +days, hours: +hours, minutes: +minutes }, new Date());
+  private dateFromTimeSpan() {
+    const { days, hours, minutes } = this.enteredTimeSpan();
+    return dateAfterTimeSpan({ days: +days, hours: +hours, minutes: +minutes }, new Date());
   }
 
   protected async goToActionExecution() {
     if (this.optionSelected() === 'daysNumber' && refusesNumbers(this.element)) return;
     // Numbers that are still untidy would be tidied after the page is left, which counts as a later choice.
-    this.tidySpan();
-    const chosen = this.chosen();
+    this.normalizeTimeSpan();
+    const chosen = this.selectedOptions();
     const action = { ...this.flow.target(), ...chosen };
-    this.errorMessage.set(problemOf(this.subModule, action, new Date()));
+    this.errorMessage.set(actionError(this.subModule, action, new Date()));
     if (this.errorMessage()) return;
-    this.flow.keep(chosen);
-    if (this.subModule === 'delete' && !(await this.flow.sending.run(() => this.warn(chosen)))) {
+    this.flow.saveTarget(chosen);
+    if (
+      this.subModule === 'delete' &&
+      !(await this.flow.sending.run(() => this.confirmDeletion(chosen)))
+    ) {
       return;
     }
-    await this.flow.goOn(addressAfterOptions(this.flow.entry), chosen);
+    await this.flow.goToNextStep(urlAfterOptions(this.flow.entry), chosen);
   }
 
-  private async warn({ mainSchDateTime, secSchDateTime }: ReturnType<typeof this.chosen>) {
-    const when = (date: string) => (date ? `on ${toMediumMoment(date)}` : 'now');
+  private async confirmDeletion({
+    mainSchDateTime,
+    secSchDateTime,
+  }: ReturnType<typeof this.selectedOptions>) {
+    const dateText = (date: string) => (date ? `on ${toMediumMoment(date)}` : 'now');
     const answer = await this.utility.ask({
       type: 'warning',
       header: accountOf(this.flow.target()),
-      message: `Disable ${when(mainSchDateTime)}, delete ${when(secSchDateTime)}.\n\nYou are about to permenantly delete this user from the domain and associated systems. This operation can not be undone. Do you want to continue?`,
+      message: `Disable ${dateText(mainSchDateTime)}, delete ${dateText(secSchDateTime)}.\n\nYou are about to permenantly delete this user from the domain and associated systems. This operation can not be undone. Do you want to continue?`,
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Continue' }],
     });
     return answer === 'Continue';

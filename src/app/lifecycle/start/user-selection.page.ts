@@ -21,9 +21,9 @@ import {
   type TargetSearch,
 } from '../../shared/people/choose/target-selector.component';
 import { ExpirationSegmentComponent } from '../expiration/expiration-segment.component';
-import { addressOf, directAddress, entryOfRoute, requestAddress } from '../flow-addresses';
+import { lifecycleUrl, directActionUrl, entryOfRoute, requestActionUrl } from '../flow-addresses';
 import { TransferUserService } from '../transfer/transfer-user.service';
-import { rightsOf } from './rights';
+import { lifecycleRights } from './rights';
 
 const titles: Partial<Record<string, string>> = {
   rehire: 'Select user you wish to rehire',
@@ -56,7 +56,7 @@ export class UserSelectionPage {
   private readonly storage = inject(StorageService);
   private readonly transfers = inject(TransferUserService);
   private readonly utility = inject(UtilityService);
-  private readonly pressed = createPressCheck();
+  private readonly createPickCheck = createPressCheck();
   private readonly selector = viewChild.required(TargetSelectorComponent);
 
   private readonly entry = entryOfRoute(inject(ActivatedRoute).snapshot)!;
@@ -76,11 +76,11 @@ export class UserSelectionPage {
   }
 
   protected async choose({ user, connectorId, text }: TargetPick) {
-    const isWanted = this.pressed();
-    const rights = await firstValueFrom(this.rightsTo(user, text)).catch(
-      (error: unknown) => void (isWanted() && showError(this.utility, error)),
+    const isLatestPick = this.createPickCheck();
+    const rights = await firstValueFrom(this.loadRights(user, text)).catch(
+      (error: unknown) => void (isLatestPick() && showError(this.utility, error)),
     );
-    if (!rights || !isWanted()) return;
+    if (!rights || !isLatestPick()) return;
 
     const { domain, userId, objectGUID } = user;
     const target: UserActionRequest = {
@@ -96,9 +96,9 @@ export class UserSelectionPage {
     this.storage.localSet(StorageKeys.TARGET_LCM_USER, target);
 
     if (rights.direct && rights.request)
-      await this.router.navigateByUrl(addressOf(this.entry, 'adminaction'));
-    else if (rights.direct) await this.router.navigateByUrl(directAddress(this.entry));
-    else if (rights.request) await this.router.navigateByUrl(requestAddress(this.entry));
+      await this.router.navigateByUrl(lifecycleUrl(this.entry, 'adminaction'));
+    else if (rights.direct) await this.router.navigateByUrl(directActionUrl(this.entry));
+    else if (rights.request) await this.router.navigateByUrl(requestActionUrl(this.entry));
     else {
       void this.utility.displayErrorAlert(
         `You do not have permissions to ${this.entry.title}. Please contact administrator.`,
@@ -107,29 +107,29 @@ export class UserSelectionPage {
     }
   }
 
-  private rightsTo(user: PersonId, searched: string) {
+  private loadRights(user: PersonId, searchText: string) {
     const operations = this.lcm.getUserOperationByUserId(user.domain, user.userId).pipe(
       map(requireReply),
       catchError((error: unknown) => {
         if (isSessionOver(error)) throw error;
         throw new Refusal(
           error instanceof HttpErrorResponse && error.status === 404
-            ? `Could not find account Information for ${searched.toLowerCase()}`
+            ? `Could not find account Information for ${searchText.toLowerCase()}`
             : MfaConstants.SOMETHING_WENT_WRONG,
         );
       }),
     );
     return forkJoin([operations, this.isWorkflowAdmin()]).pipe(
-      map(([reply, isAdmin]) => rightsOf(this.subModule, reply, isAdmin)),
+      map(([reply, isAdmin]) => lifecycleRights(this.subModule, reply, isAdmin)),
       switchMap((rights) => this.checkTransfer(user).pipe(map(() => rights))),
     );
   }
 
   /** After a reload the authorizations may still be on their way, or may have failed to come. */
   private isWorkflowAdmin() {
-    const known = this.auth.menuEntriesLoading ? undefined : this.auth.menuAuthEntries();
-    const entries = known
-      ? of(known)
+    const loadedEntries = this.auth.menuEntriesLoading ? undefined : this.auth.menuAuthEntries();
+    const entries = loadedEntries
+      ? of(loadedEntries)
       : this.auth.getAuthMenuEntries().pipe(map((reply) => reply.authorizationEntries));
     return entries.pipe(map((all) => all.some(({ isWorkflowAdmin }) => isWorkflowAdmin)));
   }

@@ -17,9 +17,9 @@ import { StorageKeys } from '../../core/constants/storage-keys';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LcHeaderComponent } from '../../shared/headers/lc-header.component';
 import { accountOf } from '../../shared/people/person-name';
-import { addressOf } from '../flow-addresses';
+import { lifecycleUrl } from '../flow-addresses';
 import { LifecycleFlow } from '../lifecycle-flow';
-import { passwordChoice } from '../rehire/password-choice';
+import { rehirePasswordDraft } from '../rehire/password-choice';
 import { RehireService, type RehireOuChoice } from '../rehire/rehire.service';
 import { storedRole, type TransferRole } from '../transfer/transfer-role';
 import { TransferUserService } from '../transfer/transfer-user.service';
@@ -60,10 +60,10 @@ export class SummaryActionPage {
   private readonly storage = inject(StorageService);
   private readonly transfers = inject(TransferUserService);
   private readonly utility = inject(UtilityService);
-  private readonly asking = pageAction();
+  private readonly confirming = pageAction();
   protected readonly flow = new LifecycleFlow();
 
-  private readonly password = passwordChoice(this.flow.draft);
+  private readonly password = rehirePasswordDraft(this.flow.draft);
   private readonly isRehire = this.flow.entry.subModule === 'rehire';
   protected readonly heading = {
     ...this.flow.entry,
@@ -71,28 +71,28 @@ export class SummaryActionPage {
     icon: this.isRehire ? 'rehire-user.svg' : 'transfer-user.svg',
   };
   /** Read once a visit: what is on screen is what is sent, whatever is stored meanwhile. */
-  private readonly choices = signal<EarlierSelections>({});
+  private readonly earlierSelections = signal<EarlierSelections>({});
   protected readonly sections = computed(() =>
-    summarySections(this.flow.target(), this.isRehire, this.choices()),
+    summarySections(this.flow.target(), this.isRehire, this.earlierSelections()),
   );
-  protected readonly openSection = this.flow.ofPerson<number | undefined>(() => 0);
+  protected readonly openSection = this.flow.resetForEachPerson<number | undefined>(() => 0);
 
   constructor() {
     addIcons({ chevronForwardOutline, chevronUpOutline });
     onLeave(() => {
-      this.asking.cancel();
-      this.choices.set({});
+      this.confirming.cancel();
+      this.earlierSelections.set({});
     });
   }
 
   ionViewWillEnter() {
     if (this.isRehire) {
-      this.choices.set({
+      this.earlierSelections.set({
         password: this.password.value(),
         ou: this.storage.localGet<RehireOuChoice>(StorageKeys.REHIRE_SELECTED_OU),
       });
     } else if (this.flow.entry.subModule === 'transfer') {
-      this.choices.set({ role: storedRole(this.storage) });
+      this.earlierSelections.set({ role: storedRole(this.storage) });
     }
   }
 
@@ -113,7 +113,7 @@ export class SummaryActionPage {
 
   private loadExportData(): SummaryExportRecord[] {
     const target = this.flow.target();
-    const { ou, role } = this.choices();
+    const { ou, role } = this.earlierSelections();
     return [
       {
         targetDomain: target.domain,
@@ -128,8 +128,8 @@ export class SummaryActionPage {
   }
 
   protected async goToActionExecution() {
-    this.flow.keep();
-    const answer = await this.asking.run(() =>
+    this.flow.saveTarget();
+    const answer = await this.confirming.run(() =>
       this.utility.ask({
         type: 'warning',
         header: accountOf(this.flow.target()),
@@ -140,15 +140,15 @@ export class SummaryActionPage {
     if (answer !== 'OK') return;
 
     const { entry } = this.flow;
-    const { role } = this.choices();
+    const { role } = this.earlierSelections();
     if (this.isRehire) await this.submitRehireRequest();
     else if (role) await this.submitTransferUserRequest(role);
-    else await this.flow.goOn(addressOf(entry, entry.redirectUrl));
+    else await this.flow.goToNextStep(lifecycleUrl(entry, entry.redirectUrl));
   }
 
   private async submitRehireRequest() {
     const { domain, userId, isAdmin, justification } = this.flow.target();
-    const { password: passwordAction, ou: ouAction } = this.choices();
+    const { password: passwordAction, ou: ouAction } = this.earlierSelections();
     const body = { isAdmin, justification, ...this.dates(), passwordAction, ouAction };
     const call = () => this.rehireService.submitRehireRequest(domain, userId, body);
     await this.submit(call, StorageKeys.REHIRE_SELECTED_OU);
@@ -161,15 +161,15 @@ export class SummaryActionPage {
     await this.submit(call, StorageKeys.TRANFER_USER_SELECTED_ROLE);
   }
 
-  private async submit(call: () => Observable<unknown>, handedOver: string) {
-    const forget = () => this.storage.localRemove(handedOver);
-    if (await this.flow.send(call, FAILURE, { forget }))
+  private async submit(call: () => Observable<unknown>, storageKey: string) {
+    const clearStoredRecord = () => this.storage.localRemove(storageKey);
+    if (await this.flow.send(call, FAILURE, { clearStoredRecord }))
       await this.flow.finish('Success', { isAtOnce: true });
   }
 
   private dates() {
     const { mainSchDateTime, secSchDateTime } = this.flow.target();
-    const utc = (date: string) => (date ? new Date(date).toISOString() : null);
-    return { enableDate: utc(mainSchDateTime), endDate: utc(secSchDateTime) };
+    const toUtc = (date: string) => (date ? new Date(date).toISOString() : null);
+    return { enableDate: toUtc(mainSchDateTime), endDate: toUtc(secSchDateTime) };
   }
 }

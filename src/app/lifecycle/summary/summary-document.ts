@@ -15,7 +15,7 @@ export type SummaryExportRecord = Record<
 >;
 
 /** In which the documents of a rehire and a transfer differ. */
-interface Words {
+interface SummaryTexts {
   title: string;
   start: string;
   end: string;
@@ -25,7 +25,7 @@ interface Words {
 
 export async function summaryDocument(
   records: SummaryExportRecord[],
-  { title, start, end, destination: [destination, field], info }: Words,
+  { title, start, end, destination: [destination, field], info }: SummaryTexts,
 ): Promise<PdfDocument> {
   const cells: [string, (record: SummaryExportRecord) => string][] = [
     ['Domain', ({ targetDomain }) => targetDomain],

@@ -13,7 +13,7 @@ import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { pagedList } from '../../shared/list/paged-list';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
-import { addressOf } from '../flow-addresses';
+import { lifecycleUrl } from '../flow-addresses';
 import { LifecycleFlow } from '../lifecycle-flow';
 import type { TransferRole } from './transfer-role';
 import { TransferUserService } from './transfer-user.service';
@@ -39,22 +39,22 @@ export class UserRoleListPage {
   private readonly utility = inject(UtilityService);
   private readonly flow = new LifecycleFlow();
 
-  protected readonly orders = [
+  protected readonly sortOptions = [
     { text: 'Display Name', sortByName: true },
     { text: 'Description', sortByName: false },
   ];
-  protected readonly order = signal(this.orders[0]);
+  protected readonly selectedSort = signal(this.sortOptions[0]);
   protected readonly tmpSelectedRole = this.flow.draft.field<TransferRole | undefined>(
     'role',
     () => undefined,
   );
   /** In an object, so that searching for the same text again loads again. */
-  private readonly wanted = signal({ text: '' });
+  private readonly searchRequest = signal({ text: '' });
   protected readonly availableRoles = pagedList<
     { text: string; sortByName: boolean },
     TransferRole
   >({
-    query: () => ({ ...this.wanted(), sortByName: this.order().sortByName }),
+    query: () => ({ ...this.searchRequest(), sortByName: this.selectedSort().sortByName }),
     load: ({ text, sortByName }, pageNumber) =>
       this.transfers.getRoles(text, pageNumber, sortByName, true).pipe(
         map(({ roles, maxPageNumber }) => ({ rows: requireReply(roles), maxPageNumber })),
@@ -64,7 +64,7 @@ export class UserRoleListPage {
   });
 
   protected search(text: string) {
-    this.wanted.set({ text });
+    this.searchRequest.set({ text });
   }
 
   protected isChosen({ id }: TransferRole) {
@@ -77,6 +77,6 @@ export class UserRoleListPage {
     this.storage.localSet(StorageKeys.TRANFER_USER_SELECTED_ROLE, role);
     const { entry } = this.flow;
     const next = entry.subModule === 'transfer' ? 'summary-action' : entry.redirectUrl;
-    await this.flow.goOn(addressOf(entry, next));
+    await this.flow.goToNextStep(lifecycleUrl(entry, next));
   }
 }

@@ -15,7 +15,7 @@ import type { PersonId } from '../../core/people/user.service';
 type Workflows = readonly WorkflowParticipationItem[];
 
 /** The server's record whole, behind its mark. */
-export function withMark(workflow: WorkflowParticipationItem, isChecked: boolean) {
+export function withCheckedState(workflow: WorkflowParticipationItem, isChecked: boolean) {
   return Object.assign({ isChecked }, workflow, { isChecked });
 }
 

@@ -19,7 +19,7 @@ import { selection } from '../../shared/list/selection';
 import { wholeList } from '../../shared/list/whole-list';
 import { accountOf } from '../../shared/people/person-name';
 import { LifecycleFlow } from '../lifecycle-flow';
-import { exportWorkflows, withMark } from './workflow-export';
+import { exportWorkflows, withCheckedState } from './workflow-export';
 import type { WorkflowKind } from './workflow-filter.modal';
 
 const loadFilter = () => import('./workflow-filter.modal').then((m) => m.WorkflowFilterModal);
@@ -54,10 +54,10 @@ export class WorkflowParticipationPage {
     { name: 'List', icon: 'assets/images/svg/views-icons/list-view.svg' },
     { name: 'Details', icon: 'assets/images/svg/views-icons/details-view.svg' },
   ];
-  protected readonly view = this.flow.ofPerson(() => 'List');
-  protected readonly search = this.flow.ofPerson(() => '');
-  protected readonly kind = this.flow.ofPerson<WorkflowKind>(() => 'all');
-  protected readonly sorted = this.flow.ofPerson(() => false);
+  protected readonly view = this.flow.resetForEachPerson(() => 'List');
+  protected readonly search = this.flow.resetForEachPerson(() => '');
+  protected readonly kind = this.flow.resetForEachPerson<WorkflowKind>(() => 'all');
+  protected readonly sorted = this.flow.resetForEachPerson(() => false);
   protected readonly isEditOn = this.flow.draft.field('isEditOn', () => false);
 
   protected readonly list = wholeList({
@@ -76,12 +76,12 @@ export class WorkflowParticipationPage {
     id: (workflow: WorkflowParticipationItem) => workflow,
     arrange: (all) =>
       this.sorted()
-        ? AlphabeticSortListPipe.transformation(this.ofKind(all), ({ name }) => name)
-        : this.ofKind(all),
+        ? AlphabeticSortListPipe.transformation(this.filterByKind(all), ({ name }) => name)
+        : this.filterByKind(all),
   });
   /** Exports and removals keep the server's order, whatever the screen's is. */
-  private readonly workflows = computed(() => this.ofKind(this.list.all()));
-  protected readonly ticked = selection(
+  private readonly workflows = computed(() => this.filterByKind(this.list.all()));
+  protected readonly selectedWorkflows = selection(
     this.workflows,
     (workflow) => JSON.stringify(workflow),
     this.flow.draft.field('workflows', () => []),
@@ -95,14 +95,14 @@ export class WorkflowParticipationPage {
     });
   }
 
-  private ofKind(workflows: readonly WorkflowParticipationItem[]) {
+  private filterByKind(workflows: readonly WorkflowParticipationItem[]) {
     const kind = this.kind();
     return workflows.filter(
       ({ itemType }) => kind === 'all' || itemType === RoutableItemType[kind],
     );
   }
 
-  protected linesOf(workflow: WorkflowParticipationItem) {
+  protected detailLines(workflow: WorkflowParticipationItem) {
     return details
       .filter(
         ([, field]) => workflow[field] && (this.view() === 'Details' || field === 'approverUser'),
@@ -119,18 +119,20 @@ export class WorkflowParticipationPage {
 
   protected setEdit(isOn: boolean) {
     this.isEditOn.set(isOn);
-    this.ticked.none();
+    this.selectedWorkflows.none();
   }
 
   protected async export() {
     const mode = await this.exports.chooseExportMode();
-    const records = this.workflows().map((each) => withMark(each, this.ticked.has(each)));
+    const records = this.workflows().map((each) =>
+      withCheckedState(each, this.selectedWorkflows.has(each)),
+    );
     if (mode && records.length)
       await exportWorkflows(this.exports, mode, this.flow.target(), records);
   }
 
   protected async remove() {
-    const chosen = this.ticked.chosen();
+    const chosen = this.selectedWorkflows.chosen();
     const { domain, userId, justification, mainSchDateTime, isAdmin } = this.flow.target();
     const answer = await this.utility.ask({
       type: 'warning',
@@ -139,15 +141,15 @@ export class WorkflowParticipationPage {
       buttons: [{ text: 'Ok' }, { text: 'Cancel', role: 'cancel' }],
     });
     if (answer !== 'Ok') return;
-    const records = chosen.map((each) => withMark(each, true));
-    const isTaken = await this.flow.send(
+    const records = chosen.map((each) => withCheckedState(each, true));
+    const isAccepted = await this.flow.send(
       () =>
         this.wp
           .removeWorkflows(domain, userId, justification, mainSchDateTime, records, isAdmin)
           .pipe(catchError(refuseBadRequest)),
       'Workflow(s) could not be removed',
     );
-    if (!isTaken) return;
+    if (!isAccepted) return;
     if (isAdmin) for (const each of chosen) this.list.remove(each);
     this.setEdit(false);
     await this.flow.finish(`Workflow(s) ${isAdmin ? 'removed' : 'removal requested'} with success`);
