@@ -71,7 +71,10 @@ export class LifecycleFlow {
 
   /** A page with steps of its own says how it goes back from those behind the first. */
   constructor(steps?: { isPastFirstStep: () => boolean; goBack: () => void }) {
-    onBackButton(() => (steps?.isPastFirstStep() ? steps.goBack() : this.back()), steps?.isPastFirstStep);
+    onBackButton(
+      () => (steps?.isPastFirstStep() ? steps.goBack() : this.back()),
+      steps?.isPastFirstStep,
+    );
     onScreenChange((isOnScreen) => {
       // Not before, or the page would show its proposals under the news of the success.
       if (this.isAccepted && !isOnScreen) this.draft.clear();

@@ -141,7 +141,10 @@ export class AgEditPage {
     }));
     if (!access) return;
     const decisions = this.moreDecisionsFor(this.isAllAuditor(), access.owned);
-    const chosen = await this.dialogs.showActionSheet(`${this.bulkDecision.count()} Selected`, decisions);
+    const chosen = await this.dialogs.showActionSheet(
+      `${this.bulkDecision.count()} Selected`,
+      decisions,
+    );
     if (chosen) await this.decide(chosen.key);
   }
 

@@ -9,7 +9,7 @@ const rule = (ruleSatisfied: boolean) => [{ ruleText: 'A digit', ruleSatisfied }
 
 async function open(isEnabled = true) {
   // Idle, so that on a slow machine no pause ends meanwhile and has the empty field judged.
-  const field = openView(PasswordValidationComponent, { target, isIdle: true });
+  const field = openView(PasswordValidationComponent, { target, isInactive: true });
   await field.settle();
   await field.answer('/pb/enabled', {}, isEnabled ? 200 : 404);
   await field.answer('/getPaswordMasking', [{ value: false }, { value: false }]);
