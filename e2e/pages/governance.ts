@@ -20,7 +20,9 @@ const oldAssignment = (requestId: number, assignmentTaskId: number, more: object
 
 const manyOfferedByList = {
   about: 'Many of /ag/v3/assignments ',
-  choices: { offered: { value: [801, 803] } },
+  choices: {
+    offered: { value: { ids: [801, 803], campaign: 'Autumn Access', filterWords: '' } },
+  },
 };
 
 export default [
