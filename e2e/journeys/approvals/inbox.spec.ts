@@ -193,10 +193,10 @@ test('the inbox keeps its filter, search and position after a request or decisio
   await page.getByRole('button', { name: 'Sort' }).click();
   await page.getByRole('button', { name: 'Oldest' }).click();
   await page.getByRole('searchbox').fill('e');
-  const status = page.getByRole('status', { name: /\d+ requests/ });
   await expect.poll(async () => (await sentRequests('/approver/requests', 'POST')).length).toBe(4);
   await expect(rows(page).nth(4)).toBeVisible();
-  const count = parseInt((await status.textContent())!, 10);
+  const count = 23;
+  await expect(page.getByRole('status', { name: `${count} requests` })).toBeVisible();
   await scroller.evaluate((element) => element.scrollTo(0, 200));
   const before = await place();
   expect(before).toBeGreaterThan(0);

@@ -165,6 +165,7 @@ test(
     await expect(button(page, /^Wednesday, March 4/)).toBeFocused();
     // The focus stays in the dialog, also while months and years are displayed.
     await button(page, 'Show year picker').press('Enter');
+    await expect(page.locator('ion-picker-column').first()).toBeVisible();
     for (let press = 0; press < 4; press++) await page.keyboard.press('Tab');
     await expect(button(page, 'OK')).toBeFocused();
     await page.keyboard.press('Tab');

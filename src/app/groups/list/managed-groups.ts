@@ -39,6 +39,8 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
   function loadFromServer(askedWith: GroupsSearch, pageNumber: number) {
     return gss.getManagedGroups({ ...askedWith.body, pageNumber }).pipe(
       tap((reply) => {
+        // A new search may have started, although its request hasn't been sent yet.
+        if (askedWith !== search()) return;
         const groupList = mergePage(list.rows(), reply.groupList, idOf);
         // Only a list that begins anew is free of what was stale.
         if (!list.rows().length) gss.updateGroups = false;
