@@ -33,7 +33,7 @@ export interface ActionOptions {
 }
 
 const update = { scheduleLabel: 'Update' };
-const endDateOptions = { hasSpan: true, secScheduleLabel: 'Never' };
+const endDateOptions = { allowsTimeSpan: true, secScheduleLabel: 'Never' };
 
 const options: Partial<Record<string, ActionOptions>> = {
   enable: { scheduleLabel: 'Enable' },
