@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import type { AssetData, GrantorOptions } from '../core/api/approver/request-details';
-import { grantorFields, validateGrantorRequest, type HandedOver } from './grantor-decision';
+import { grantorFields, validateGrantorRequest, type GrantorItemData } from './grantor-decision';
 
-const item = (options: Partial<GrantorOptions>, entered: object = {}): HandedOver => ({
+const item = (options: Partial<GrantorOptions>, entered: object = {}): GrantorItemData => ({
   options: options as GrantorOptions,
   ...{ virtualUserId: '', virtualPassword: '', notes: '' },
   ...entered,

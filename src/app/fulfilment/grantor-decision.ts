@@ -3,7 +3,7 @@ import type { AssetData, GrantorOptions } from '../core/api/approver/request-det
 import { AppMessages } from '../core/constants/app-messages';
 
 /** What is known of an item, and what the grantor has entered for it. */
-export interface HandedOver {
+export interface GrantorItemData {
   options?: GrantorOptions;
   asset?: AssetData;
   virtualUserId: string;
@@ -24,7 +24,7 @@ export interface Objection {
 
 /** Why a grantor's decision can't be taken. Only what is done needs all that is handed over with it. */
 export function validateGrantorRequest(
-  item: HandedOver,
+  item: GrantorItemData,
   key: DecisionKey = 'done',
   mayReject = true,
 ): Objection | undefined {
@@ -33,7 +33,7 @@ export function validateGrantorRequest(
 }
 
 /** Of several things the last one is told. */
-function missingOf({ options, asset, virtualUserId, virtualPassword, ...item }: HandedOver) {
+function missingOf({ options, asset, virtualUserId, virtualPassword, ...item }: GrantorItemData) {
   if (options?.isAsset) return missingOfAsset(asset).slice(0, 1);
   const missing: Objection[] = [];
   if (options?.isVirtual) {
@@ -52,7 +52,7 @@ function missingOf({ options, asset, virtualUserId, virtualPassword, ...item }: 
 }
 
 /** What such a decision carries beside the fields that all have. */
-export function grantorFields(item: HandedOver, comment: string): Partial<DecisionBody> {
+export function grantorFields(item: GrantorItemData, comment: string): Partial<DecisionBody> {
   const { options, asset, virtualUserId, virtualPassword, notes } = item;
   if (options?.isAsset) {
     return {

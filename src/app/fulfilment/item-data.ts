@@ -8,7 +8,7 @@ import { showCallWarning } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver } from '../core/http/outcome';
 import { savedDraft, type SavedDraft } from '../core/storage/draft-store';
-import type { HandedOver } from './grantor-decision';
+import type { GrantorItemData } from './grantor-decision';
 import { ItemDone, itemSteps, type FailedStep, type ItemParts } from './item-steps';
 import type { WorkItemDetail } from './work-item';
 
@@ -133,7 +133,7 @@ export class ItemData {
   }
 
   /** Waits for what a decision needs to know. Undefined when it can't be had, which the person is told. */
-  async whenKnown(): Promise<HandedOver | undefined> {
+  async whenKnown(): Promise<GrantorItemData | undefined> {
     this.isAwaited = true;
     const end = await this.end.finally(() => (this.isAwaited = false));
     if (end === 'left') return undefined;

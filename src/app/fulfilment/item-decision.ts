@@ -19,7 +19,7 @@ import {
 import {
   grantorFields,
   validateGrantorRequest,
-  type HandedOver,
+  type GrantorItemData,
   type Objection,
 } from './grantor-decision';
 import type { ItemData } from './item-data';
@@ -71,7 +71,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
       if (request.notes !== undefined) item.notes.set(request.notes);
       const known = await item.whenKnown();
       if (!known) return undefined;
-      const handedOver: HandedOver = { ...known, hadNotesField };
+      const handedOver: GrantorItemData = { ...known, hadNotesField };
       const objection = validateGrantorRequest(handedOver, key, mayReject);
       if (objection) return object(objection, key, item, context);
       const privilege = { PrivilegeId: request.routableItemID };
