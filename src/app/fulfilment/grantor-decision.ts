@@ -17,7 +17,7 @@ export type EnteredField =
   'make' | 'model' | 'serialNumber' | 'virtualUserId' | 'virtualPassword' | 'notes';
 
 /** Why a decision can't be sent, and the field that is to blame. */
-export interface Objection {
+export interface ValidationError {
   message: string;
   field?: EnteredField;
 }
@@ -27,7 +27,7 @@ export function validateGrantorRequest(
   item: GrantorItemData,
   key: DecisionKey = 'done',
   mayReject = true,
-): Objection | undefined {
+): ValidationError | undefined {
   if (key === 'reject' && !mayReject) return { message: AppMessages.YOU_CAN_NOT_REJECT_REQUEST };
   return key === 'done' ? missingOf(item).at(-1) : undefined;
 }
@@ -35,7 +35,7 @@ export function validateGrantorRequest(
 /** Of several things the last one is told. */
 function missingOf({ options, asset, virtualUserId, virtualPassword, ...item }: GrantorItemData) {
   if (options?.isAsset) return missingOfAsset(asset).slice(0, 1);
-  const missing: Objection[] = [];
+  const missing: ValidationError[] = [];
   if (options?.isVirtual) {
     if (options.userIdIsRequired && isBlank(virtualUserId)) {
       const message = AppMessages.VIRTUAL_USER_ID_REQUIRED_ERROR;
@@ -79,7 +79,7 @@ function needsNotes(options: GrantorOptions | undefined) {
   return !!options?.isNormal && options.notesAreRequired;
 }
 
-function missingOfAsset(asset: AssetData | undefined): Objection[] {
+function missingOfAsset(asset: AssetData | undefined): ValidationError[] {
   if (!asset) return [];
   const checks = [
     ['make', asset.makeIsRequired, AppMessages.ASSET_MAKE_REQUIRED_ERROR],

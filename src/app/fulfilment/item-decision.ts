@@ -20,7 +20,7 @@ import {
   grantorFields,
   validateGrantorRequest,
   type GrantorItemData,
-  type Objection,
+  type ValidationError,
 } from './grantor-decision';
 import type { ItemData } from './item-data';
 
@@ -94,7 +94,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
 
   /** Says what is missing, and leads to its field. */
   async function object(
-    { message, field }: Objection,
+    { message, field }: ValidationError,
     key: DecisionKey,
     item: ItemData,
     context: ActionContext,
