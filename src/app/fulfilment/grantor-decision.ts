@@ -29,11 +29,11 @@ export function validateGrantorRequest(
   mayReject = true,
 ): ValidationError | undefined {
   if (key === 'reject' && !mayReject) return { message: AppMessages.YOU_CAN_NOT_REJECT_REQUEST };
-  return key === 'done' ? missingOf(item).at(-1) : undefined;
+  return key === 'done' ? missingFields(item).at(-1) : undefined;
 }
 
 /** Of several things the last one is told. */
-function missingOf({ options, asset, virtualUserId, virtualPassword, ...item }: GrantorItemData) {
+function missingFields({ options, asset, virtualUserId, virtualPassword, ...item }: GrantorItemData) {
   if (options?.isAsset) return missingOfAsset(asset).slice(0, 1);
   const missing: ValidationError[] = [];
   if (options?.isVirtual) {
