@@ -34,7 +34,7 @@ export function validateGrantorRequest(
 
 /** Of several things the last one is told. */
 function missingFields({ options, asset, virtualUserId, virtualPassword, ...item }: GrantorItemData) {
-  if (options?.isAsset) return missingOfAsset(asset).slice(0, 1);
+  if (options?.isAsset) return missingAssetFields(asset).slice(0, 1);
   const missing: ValidationError[] = [];
   if (options?.isVirtual) {
     if (options.userIdIsRequired && isBlank(virtualUserId)) {
@@ -79,7 +79,7 @@ function needsNotes(options: GrantorOptions | undefined) {
   return !!options?.isNormal && options.notesAreRequired;
 }
 
-function missingOfAsset(asset: AssetData | undefined): ValidationError[] {
+function missingAssetFields(asset: AssetData | undefined): ValidationError[] {
   if (!asset) return [];
   const checks = [
     ['make', asset.makeIsRequired, AppMessages.ASSET_MAKE_REQUIRED_ERROR],
