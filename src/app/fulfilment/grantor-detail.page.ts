@@ -68,7 +68,7 @@ export class GrantorDetailPage {
   private readonly approverService = inject(ApproverService);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ItemExportService);
-  private readonly mark = itemMarking(() => this.isAdminMode());
+  private readonly updateMark = itemMarking(() => this.isAdminMode());
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
@@ -216,7 +216,7 @@ export class GrantorDetailPage {
     // One that names a campaign is still no assignment.
     const item = { ...request, agData: undefined, privilegeId: request.routableItemID };
     const marks = markActions(marksOf(request), (mark) =>
-      this.mark(item, mark, (change) => this.marks.update((now) => ({ ...now, ...change }))),
+      this.updateMark(item, mark, (change) => this.marks.update((now) => ({ ...now, ...change }))),
     );
     const chosen = await this.dialogs.showActionSheet<{ text: string; run: () => unknown }>(
       this.title(),
