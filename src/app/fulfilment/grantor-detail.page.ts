@@ -73,7 +73,7 @@ export class GrantorDetailPage {
   private readonly utility = inject(UtilityService);
 
   protected readonly detail = workItemDetail.injectRecord();
-  private readonly askedFor = workItemDetail.takeOnce('decisionType');
+  private readonly requestedDecision = workItemDetail.takeOnce('decisionType');
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
   protected readonly item = itemData(this.detail, () => this.backPage());
@@ -199,7 +199,7 @@ export class GrantorDetailPage {
 
   ionViewWillEnter() {
     this.marks.set({});
-    const key = this.askedFor();
+    const key = this.requestedDecision();
     if (key) void this.presentActionPrompt(key);
   }
 
