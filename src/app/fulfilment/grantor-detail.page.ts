@@ -79,10 +79,10 @@ export class GrantorDetailPage {
   protected readonly item = itemData(this.detail, () => this.backPage());
   protected readonly request = computed(() => this.detail()?.request);
   /** What this visit has changed. */
-  private readonly marks = signal<ItemMarks>({});
+  private readonly changedMarks = signal<ItemMarks>({});
   protected readonly shown = computed(() => {
     const request = this.request();
-    return request && { ...request, ...this.marks() };
+    return request && { ...request, ...this.changedMarks() };
   });
   protected readonly title = computed(() => this.request()?.name || 'Work Item');
   protected readonly isGrantorItem = computed(
@@ -198,7 +198,7 @@ export class GrantorDetailPage {
   }
 
   ionViewWillEnter() {
-    this.marks.set({});
+    this.changedMarks.set({});
     const key = this.requestedDecision();
     if (key) void this.presentActionPrompt(key);
   }
@@ -216,7 +216,7 @@ export class GrantorDetailPage {
     // One that names a campaign is still no assignment.
     const item = { ...request, agData: undefined, privilegeId: request.routableItemID };
     const marks = markActions(marksOf(request), (mark) =>
-      this.updateMark(item, mark, (change) => this.marks.update((now) => ({ ...now, ...change }))),
+      this.updateMark(item, mark, (change) => this.changedMarks.update((now) => ({ ...now, ...change }))),
     );
     const chosen = await this.dialogs.showActionSheet<{ text: string; run: () => unknown }>(
       this.title(),
