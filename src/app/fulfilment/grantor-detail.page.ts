@@ -80,7 +80,7 @@ export class GrantorDetailPage {
   protected readonly request = computed(() => this.detail()?.request);
   /** What this visit has changed. */
   private readonly changedMarks = signal<ItemMarks>({});
-  protected readonly shown = computed(() => {
+  protected readonly displayedRequest = computed(() => {
     const request = this.request();
     return request && { ...request, ...this.changedMarks() };
   });
@@ -175,7 +175,7 @@ export class GrantorDetailPage {
     );
   });
   private readonly decision = itemDecision({
-    request: this.shown,
+    request: this.displayedRequest,
     item: this.item,
     isAdminMode: this.isAdminMode,
     mayReject: this.isAllowedGrantReject,
@@ -209,7 +209,7 @@ export class GrantorDetailPage {
 
   /** What is there besides the two decisions. */
   protected async adminMoreAction() {
-    const request = this.shown()!;
+    const request = this.displayedRequest()!;
     const decisions = this.isGrantorItem()
       ? adminDecisions.filter(({ key }) => key === 'remind')
       : adminDecisions;
@@ -231,7 +231,7 @@ export class GrantorDetailPage {
 
   protected openExportSheet() {
     return this.exports.exportItem({
-      request: { ...this.shown()!, ...changesOf(this.fullRequest.value()) },
+      request: { ...this.displayedRequest()!, ...changesOf(this.fullRequest.value()) },
       typeImage: 'approve-request.svg',
       privilege: this.privilegeResourceData.value(),
       workflows: this.workFlows(),
