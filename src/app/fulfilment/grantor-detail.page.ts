@@ -89,7 +89,7 @@ export class GrantorDetailPage {
     () => this.request()?.vondRequestType === RequestKind.Grantor,
   );
   /** The request behind it, as the shared sections ask for it. */
-  protected readonly about = computed(() => {
+  protected readonly requestReference = computed(() => {
     const { requestId = 0, routableItemID } = this.request() ?? {};
     return { id: requestId, routableItemId: routableItemID };
   });
@@ -101,13 +101,13 @@ export class GrantorDetailPage {
     hidesErrorDialog: true,
   });
   protected readonly privilegeResourceData = pageResource({
-    params: () => (this.about().routableItemId ? this.about() : undefined),
+    params: () => (this.requestReference().routableItemId ? this.requestReference() : undefined),
     load: ({ id, routableItemId = 0 }) =>
       this.approverService.getPrivilegeResourceData(id, routableItemId),
     hidesErrorDialog: true,
   });
   private readonly route = pageResource({
-    params: () => this.about().id,
+    params: () => this.requestReference().id,
     load: (id) =>
       this.approverService.getWorkflowRoutesByRequestId(id).pipe(
         map(({ workflowItems }) => routeSteps(workflowItems)),
