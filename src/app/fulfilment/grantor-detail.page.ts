@@ -124,7 +124,7 @@ export class GrantorDetailPage {
   );
   protected readonly formData = signal<RequestForm | undefined>(undefined);
 
-  protected readonly blocks = computed(() => {
+  protected readonly factSections = computed(() => {
     const { approvalDate, description, submitDate } = this.request()!;
     const privilege = this.privilegeResourceData.value();
     const blocks: { heading: string; facts: Fact[]; isShown: boolean }[] = [
