@@ -187,7 +187,7 @@ export class GrantorDetailPage {
     this.decision.isBusy,
     (request) => this.approverService.isWaiting(request, false, this.isAdminMode()),
   );
-  protected readonly thirdButton = computed(() =>
+  protected readonly menuButton = computed(() =>
     this.isGrantorItem() || this.approverService.approverSettings()?.UserIsWorkflowAdmin
       ? 'More'
       : 'Export',
