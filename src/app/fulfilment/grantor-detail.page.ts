@@ -106,7 +106,7 @@ export class GrantorDetailPage {
       this.approverService.getPrivilegeResourceData(id, routableItemId),
     hidesErrorDialog: true,
   });
-  private readonly route = pageResource({
+  private readonly workflowRoute = pageResource({
     params: () => this.requestReference().id,
     load: (id) =>
       this.approverService.getWorkflowRoutesByRequestId(id).pipe(
@@ -116,7 +116,7 @@ export class GrantorDetailPage {
     hidesErrorDialog: true,
   });
   protected readonly workFlows = computed(() =>
-    (this.route.value() ?? []).map((step) => ({
+    (this.workflowRoute.value() ?? []).map((step) => ({
       ...step,
       approverDomain: step.approverDomain?.toLowerCase(),
       approverUserId: step.approverUserId.toLowerCase(),
