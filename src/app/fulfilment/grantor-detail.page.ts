@@ -159,7 +159,7 @@ export class GrantorDetailPage {
     load: ({ approverSettings }) =>
       approverSettings
         ? of(approverSettings).pipe(
-            tap((known) => this.approverService.approverSettings.set(known)),
+            tap((storedSettings) => this.approverService.approverSettings.set(storedSettings)),
           )
         : this.approverService
             .renewSettings()
