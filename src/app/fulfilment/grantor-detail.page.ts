@@ -231,7 +231,7 @@ export class GrantorDetailPage {
 
   protected openExportSheet() {
     return this.exports.exportItem({
-      request: { ...this.displayedRequest()!, ...changesOf(this.fullRequest.value()) },
+      request: { ...this.displayedRequest()!, ...requestedChanges(this.fullRequest.value()) },
       typeImage: 'approve-request.svg',
       privilege: this.privilegeResourceData.value(),
       workflows: this.workFlows(),
@@ -245,7 +245,7 @@ export class GrantorDetailPage {
 }
 
 /** What only the full request has, if anything. */
-function changesOf(full: RequestChanges = {}) {
+function requestedChanges(full: RequestChanges = {}) {
   const { newUserData, newUserPicture, ...rest } = full;
   const { guidsToChange, workflowParticipationRemoval, connectorsIds } = rest;
   const changes = {
