@@ -167,8 +167,8 @@ export class GrantorListPage {
   /** With a decision, the item's page asks for it at once. */
   protected openTileView(item: FulfilmentRequest, decisionType?: DecisionKey) {
     const { isAdminMode } = this.filter();
-    const marked = buildRequest(item);
-    const marking = this.approverService.changeRequestStatusV2(marked, 'read', isAdminMode);
+    const markableRequest = buildRequest(item);
+    const marking = this.approverService.changeRequestStatusV2(markableRequest, 'read', isAdminMode);
     return this.openRow(item.isRead, marking, (isRead) => {
       this.list.update(item, { isRead });
       this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
