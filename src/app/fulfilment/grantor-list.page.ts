@@ -168,8 +168,8 @@ export class GrantorListPage {
   protected openTileView(item: FulfilmentRequest, decisionType?: DecisionKey) {
     const { isAdminMode } = this.filter();
     const markableRequest = buildRequest(item);
-    const marking = this.approverService.changeRequestStatusV2(markableRequest, 'read', isAdminMode);
-    return this.openRow(item.isRead, marking, (isRead) => {
+    const markingAsRead = this.approverService.changeRequestStatusV2(markableRequest, 'read', isAdminMode);
+    return this.openRow(item.isRead, markingAsRead, (isRead) => {
       this.list.update(item, { isRead });
       this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
         request: { ...item, isRead },
