@@ -110,14 +110,14 @@ export class GrantorListPage {
     const requests = this.approverService.getDistinctGrantsRequests(fields, false, filter);
     return defer(() => {
       if (this.settingsState === 'read') return requests;
-      const isNeeded = this.settingsState === 'unread';
+      const isFirstAttempt = this.settingsState === 'unread';
       return this.approverService.renewSettings().pipe(
         tap({
           next: () => (this.settingsState = 'read'),
           error: () => (this.settingsState = 'failed'),
         }),
         catchError((error: unknown) => {
-          if (isNeeded) throw error;
+          if (isFirstAttempt) throw error;
           return of(undefined);
         }),
         switchMap(() => requests),
