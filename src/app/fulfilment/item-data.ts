@@ -20,7 +20,7 @@ const assetFields = Object.keys(assetLabels) as (keyof typeof assetLabels)[];
 type AssetTexts = Partial<Pick<AssetData, keyof typeof assetLabels>>;
 
 /** What one visit of a work item's page knows of handing it over. What is entered there lasts until the item is done. */
-export class ItemData {
+export class GrantorItem {
   readonly grantors = signal<readonly Grantor[]>([]);
   private readonly storedOptions = signal<GrantorOptions | undefined>(undefined);
   readonly options;
@@ -68,7 +68,7 @@ export class ItemData {
   private hasLeft = false;
   private untold?: FailedStep;
 
-  constructor(steps: ItemData['steps'], warn: ItemData['warn'], draft: SavedDraft) {
+  constructor(steps: GrantorItem['steps'], warn: GrantorItem['warn'], draft: SavedDraft) {
     this.steps = steps;
     this.warn = warn;
     this.virtualUserId = draft.field('userId', () => this.account()?.userID ?? '');
@@ -170,7 +170,7 @@ export function itemData(detail: () => WorkItemDetail | undefined, leave: () => 
   const approverService = inject(ApproverService);
   const utility = inject(UtilityService);
   const injector = inject(Injector);
-  const none = new ItemData(
+  const none = new GrantorItem(
     EMPTY,
     () => undefined,
     savedDraft(() => undefined),
@@ -188,7 +188,7 @@ export function itemData(detail: () => WorkItemDetail | undefined, leave: () => 
     };
     const { kind, id } = requestRecordKey(request);
     const choices = runInInjectionContext(injector, () => savedDraft(() => `${kind} ${id}`));
-    const item = new ItemData(itemSteps(approverService, request, isAdminMode), warn, choices);
+    const item = new GrantorItem(itemSteps(approverService, request, isAdminMode), warn, choices);
     item.load();
     present.set(item);
     return new Subscription(() => item.leave());

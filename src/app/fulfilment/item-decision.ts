@@ -22,14 +22,14 @@ import {
   type GrantorItemData,
   type ValidationError,
 } from './grantor-decision';
-import type { ItemData } from './item-data';
+import type { GrantorItem } from './item-data';
 
 const actionLabels = { ...allLabels, done: 'Done' };
 
 interface DecidedItem {
   /** As the page shows it. */
   request: () => FulfilmentRequest | undefined;
-  item: () => ItemData;
+  item: () => GrantorItem;
   isAdminMode: () => boolean;
   mayReject: () => boolean;
   backPage: () => unknown;
@@ -52,7 +52,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
 
   async function decide(
     key: DecisionKey,
-    item: ItemData,
+    item: GrantorItem,
     context: ActionContext,
   ): Promise<unknown> {
     // The page may be left before all is known.
@@ -96,7 +96,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
   async function object(
     { message, field }: ValidationError,
     key: DecisionKey,
-    item: ItemData,
+    item: GrantorItem,
     context: ActionContext,
   ) {
     if (!deciding.isStillOnPage()) return warn(`This was not sent. ${message}`);
