@@ -33,7 +33,7 @@ import { RequestFormDataComponent } from '../shared/requests/sections/request-fo
 import { RequestSodConflictsComponent } from '../shared/requests/sections/request-sod-conflicts.component';
 import { routeSteps } from '../shared/requests/sections/route-steps';
 import { WorkflowRouteComponent } from '../shared/requests/sections/workflow-route.component';
-import { itemData } from './item-data';
+import { grantorItem } from './item-data';
 import { itemDecision } from './item-decision';
 import { workItemDetail } from './work-item';
 
@@ -76,7 +76,7 @@ export class GrantorDetailPage {
   private readonly requestedDecision = workItemDetail.takeOnce('decisionType');
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
-  protected readonly item = itemData(this.detail, () => this.backPage());
+  protected readonly item = grantorItem(this.detail, () => this.backPage());
   protected readonly request = computed(() => this.detail()?.request);
   /** What this visit has changed. */
   private readonly changedMarks = signal<ItemMarks>({});

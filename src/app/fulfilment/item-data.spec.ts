@@ -8,7 +8,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import type { AssetData } from '../core/api/approver/request-details';
 import { UtilityService } from '../core/feedback/utility.service';
 import { RequestKind } from '../core/constants/request-types';
-import { itemData } from './item-data';
+import { grantorItem } from './item-data';
 import type { WorkItemDetail } from './work-item';
 
 const detail = (vondRequestType: RequestKind = RequestKind.Grantor) =>
@@ -17,7 +17,7 @@ let shown = detail();
 
 @Component({ template: '' })
 class Page {
-  readonly item = itemData(() => shown, left);
+  readonly item = grantorItem(() => shown, left);
 }
 
 const warned = vi.fn();

@@ -166,7 +166,7 @@ export class GrantorItem {
  * That of the present visit; what it knows is gone when the page is left. `leave` closes the page of an item that turns
  * out to be done. Call it while the page is being constructed.
  */
-export function itemData(detail: () => WorkItemDetail | undefined, leave: () => unknown) {
+export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () => unknown) {
   const approverService = inject(ApproverService);
   const utility = inject(UtilityService);
   const injector = inject(Injector);
