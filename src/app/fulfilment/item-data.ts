@@ -13,7 +13,7 @@ import { ItemDone, itemSteps, type FailedStep, type ItemParts } from './item-ste
 import type { WorkItemDetail } from './work-item';
 
 /** How the loading ended, if the page wasn't left before. */
-type End = 'ready' | 'left' | FailedStep;
+type LoadResult = 'ready' | 'left' | FailedStep;
 
 const assetLabels = { make: 'Make', model: 'Model', serialNumber: 'Serial number' } as const;
 const assetFields = Object.keys(assetLabels) as (keyof typeof assetLabels)[];
@@ -62,7 +62,7 @@ export class GrantorItem {
   private readonly steps: Observable<Partial<ItemParts>>;
   private readonly warn: (failed: FailedStep) => unknown;
   private loading = Subscription.EMPTY;
-  private end: Promise<End> = Promise.resolve('left');
+  private end: Promise<LoadResult> = Promise.resolve('left');
   private isAwaited = false;
   private isDeciding = false;
   private hasLeft = false;
