@@ -17,7 +17,7 @@ type LoadResult = 'ready' | 'left' | FailedStep;
 
 const assetLabels = { make: 'Make', model: 'Model', serialNumber: 'Serial number' } as const;
 const assetFields = Object.keys(assetLabels) as (keyof typeof assetLabels)[];
-type AssetTexts = Partial<Pick<AssetData, keyof typeof assetLabels>>;
+type EnteredAsset = Partial<Pick<AssetData, keyof typeof assetLabels>>;
 
 /** What one visit of a work item's page knows of handing it over. What is entered there lasts until the item is done. */
 export class GrantorItem {
@@ -88,7 +88,7 @@ export class GrantorItem {
       const account = this.account();
       return account && (account.notes ?? '');
     });
-    this.typedAsset = draft.field<AssetTexts>('asset', () => ({}));
+    this.typedAsset = draft.field<EnteredAsset>('asset', () => ({}));
     this.forget = () => draft.clear();
   }
 
