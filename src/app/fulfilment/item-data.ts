@@ -30,12 +30,12 @@ export class GrantorItem {
   readonly storedAsset = signal<AssetData | undefined>(undefined);
   readonly asset = computed(() => {
     const stored = this.storedAsset();
-    return stored && { ...stored, ...this.typedAsset() };
+    return stored && { ...stored, ...this.enteredAsset() };
   });
   readonly virtualUserId;
   readonly virtualPassword;
   readonly notes;
-  private readonly typedAsset;
+  private readonly enteredAsset;
   /** What was typed here, for the dialog of a decision. */
   readonly typed = computed(() => {
     const [account, userId, password] = [
@@ -45,7 +45,7 @@ export class GrantorItem {
     ];
     const hasPassword = !!password && password !== account?.password;
     const hasAccount = hasPassword || userId !== (account?.userID ?? '');
-    const asset = this.typedAsset();
+    const asset = this.enteredAsset();
     return [
       hasAccount && `User ID: ${userId || (account ? 'none' : '…')}`,
       hasPassword && 'with the password that you typed',
@@ -88,13 +88,13 @@ export class GrantorItem {
       const account = this.account();
       return account && (account.notes ?? '');
     });
-    this.typedAsset = draft.field<EnteredAsset>('asset', () => ({}));
+    this.enteredAsset = draft.field<EnteredAsset>('asset', () => ({}));
     this.forget = () => draft.clear();
   }
 
   typeAsset(asset: AssetData) {
     const changed = assetFields.filter((field) => asset[field] !== this.storedAsset()?.[field]);
-    this.typedAsset.set(Object.fromEntries(changed.map((field) => [field, asset[field]])));
+    this.enteredAsset.set(Object.fromEntries(changed.map((field) => [field, asset[field]])));
   }
 
   load(isRepeated = false) {
