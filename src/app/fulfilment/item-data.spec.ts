@@ -214,18 +214,18 @@ it('tells what was typed, but not what is as it was proposed', () => {
   answer(GRANTORS, {});
   answer(OPTIONS, { isVirtual: true });
   item.virtualPassword.set('typed');
-  expect(item.typed()).toBe('User ID: …, with the password that you typed');
+  expect(item.enteredText()).toBe('User ID: …, with the password that you typed');
   answer(ACCOUNT, { userID: 'stored', password: 'secret' });
-  expect(item.typed()).toBe('User ID: stored, with the password that you typed');
+  expect(item.enteredText()).toBe('User ID: stored, with the password that you typed');
   item.virtualPassword.set('secret');
-  expect(item.typed()).toBe('');
+  expect(item.enteredText()).toBe('');
   item.virtualUserId.set('');
-  expect(item.typed()).toBe('User ID: none');
+  expect(item.enteredText()).toBe('User ID: none');
   item.virtualUserId.set('stored');
   const asset = { make: 'Slate', model: 'Four' } as AssetData;
   answer(ASSET, asset);
   item.typeAsset({ ...asset, model: '', serialNumber: 'S-1' });
-  expect(item.typed()).toBe('Model: none, Serial number: S-1');
+  expect(item.enteredText()).toBe('Model: none, Serial number: S-1');
   expect(item.asset()).toMatchObject({ make: 'Slate', model: '', serialNumber: 'S-1' });
 });
 

@@ -37,7 +37,7 @@ export class GrantorItem {
   readonly notes;
   private readonly enteredAsset;
   /** What was typed here, for the dialog of a decision. */
-  readonly typed = computed(() => {
+  readonly enteredText = computed(() => {
     const [account, userId, password] = [
       this.account(),
       this.virtualUserId(),

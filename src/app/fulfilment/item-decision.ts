@@ -61,7 +61,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
     const request = await confirming.ask(actionLabels[key], shown()!, {
       grantorRecipientOptions: item.options,
       notes: item.notes,
-      extraDetails: item.typed,
+      extraDetails: item.enteredText,
     });
     if (!request) return item.tellFailure();
     const comment = request.comments ?? '';
