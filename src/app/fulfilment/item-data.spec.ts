@@ -224,7 +224,7 @@ it('tells what was typed, but not what is as it was proposed', () => {
   item.virtualUserId.set('stored');
   const asset = { make: 'Slate', model: 'Four' } as AssetData;
   answer(ASSET, asset);
-  item.typeAsset({ ...asset, model: '', serialNumber: 'S-1' });
+  item.enterAsset({ ...asset, model: '', serialNumber: 'S-1' });
   expect(item.enteredText()).toBe('Model: none, Serial number: S-1');
   expect(item.asset()).toMatchObject({ make: 'Slate', model: '', serialNumber: 'S-1' });
 });

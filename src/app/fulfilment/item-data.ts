@@ -92,7 +92,7 @@ export class GrantorItem {
     this.forget = () => draft.clear();
   }
 
-  typeAsset(asset: AssetData) {
+  enterAsset(asset: AssetData) {
     const changed = assetFields.filter((field) => asset[field] !== this.storedAsset()?.[field]);
     this.enteredAsset.set(Object.fromEntries(changed.map((field) => [field, asset[field]])));
   }
