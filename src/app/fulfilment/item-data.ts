@@ -59,7 +59,7 @@ export class GrantorItem {
   /** For an item that is done: nothing entered for it comes back. */
   readonly forget: () => void;
 
-  private readonly steps: Observable<Partial<ItemParts>>;
+  private readonly loadSteps: Observable<Partial<ItemParts>>;
   private readonly warn: (failed: FailedStep) => unknown;
   private loading = Subscription.EMPTY;
   private end: Promise<LoadResult> = Promise.resolve('left');
@@ -68,8 +68,8 @@ export class GrantorItem {
   private hasLeft = false;
   private untold?: FailedStep;
 
-  constructor(steps: GrantorItem['steps'], warn: GrantorItem['warn'], draft: SavedDraft) {
-    this.steps = steps;
+  constructor(steps: GrantorItem['loadSteps'], warn: GrantorItem['warn'], draft: SavedDraft) {
+    this.loadSteps = steps;
     this.warn = warn;
     this.virtualUserId = draft.field('userId', () => this.account()?.userID ?? '');
     const memoryOnly = true;
@@ -99,7 +99,7 @@ export class GrantorItem {
 
   load(isRepeated = false) {
     this.end = new Promise((finish) => {
-      this.loading = this.steps.subscribe({
+      this.loading = this.loadSteps.subscribe({
         next: (part) => this.take(part),
         error: (failed: FailedStep) => {
           // A decision that waits for it tells it too, and the dialog of one that is still open would hide it.
