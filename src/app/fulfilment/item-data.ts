@@ -60,7 +60,7 @@ export class GrantorItem {
   readonly forget: () => void;
 
   private readonly loadSteps: Observable<Partial<ItemParts>>;
-  private readonly warn: (failed: FailedStep) => unknown;
+  private readonly showFailure: (failed: FailedStep) => unknown;
   private loading = Subscription.EMPTY;
   private end: Promise<LoadResult> = Promise.resolve('left');
   private isAwaited = false;
@@ -68,9 +68,9 @@ export class GrantorItem {
   private hasLeft = false;
   private untold?: FailedStep;
 
-  constructor(steps: GrantorItem['loadSteps'], warn: GrantorItem['warn'], draft: SavedDraft) {
+  constructor(steps: GrantorItem['loadSteps'], warn: GrantorItem['showFailure'], draft: SavedDraft) {
     this.loadSteps = steps;
-    this.warn = warn;
+    this.showFailure = warn;
     this.virtualUserId = draft.field('userId', () => this.account()?.userID ?? '');
     const memoryOnly = true;
     // The proposed one must not pass for the one that was typed.
@@ -105,7 +105,7 @@ export class GrantorItem {
           // A decision that waits for it tells it too, and the dialog of one that is still open would hide it.
           const isToTell = !this.isAwaited && !isRepeated;
           if (isToTell && this.isDeciding) this.untold = failed;
-          else if (isToTell) this.warn(failed);
+          else if (isToTell) this.showFailure(failed);
           finish(failed);
         },
         complete: () => finish('ready'),
@@ -123,7 +123,7 @@ export class GrantorItem {
 
   /** For a decision that was cancelled. One that was confirmed tells what came of it. */
   tellFailure() {
-    if (this.untold && !this.hasLeft) this.warn(this.untold);
+    if (this.untold && !this.hasLeft) this.showFailure(this.untold);
     this.untold = undefined;
   }
 
@@ -140,7 +140,7 @@ export class GrantorItem {
     if (end !== 'ready') {
       if (isSessionOver(end.cause)) return undefined;
       this.untold = undefined;
-      this.warn(end);
+      this.showFailure(end);
       // So that the next attempt has a chance.
       if (!this.hasLeft) this.load(true);
       return undefined;
