@@ -62,7 +62,7 @@ export class GrantorItem {
   private readonly loadSteps: Observable<Partial<ItemParts>>;
   private readonly showFailure: (failed: FailedStep) => unknown;
   private loading = Subscription.EMPTY;
-  private end: Promise<LoadResult> = Promise.resolve('left');
+  private loadResult: Promise<LoadResult> = Promise.resolve('left');
   private isAwaited = false;
   private isDeciding = false;
   private hasLeft = false;
@@ -98,7 +98,7 @@ export class GrantorItem {
   }
 
   load(isRepeated = false) {
-    this.end = new Promise((finish) => {
+    this.loadResult = new Promise((finish) => {
       this.loading = this.loadSteps.subscribe({
         next: (part) => this.take(part),
         error: (failed: FailedStep) => {
@@ -135,7 +135,7 @@ export class GrantorItem {
   /** Waits for what a decision needs to know. Undefined when it can't be had, which the person is told. */
   async whenKnown(): Promise<GrantorItemData | undefined> {
     this.isAwaited = true;
-    const end = await this.end.finally(() => (this.isAwaited = false));
+    const end = await this.loadResult.finally(() => (this.isAwaited = false));
     if (end === 'left') return undefined;
     if (end !== 'ready') {
       if (isSessionOver(end.cause)) return undefined;
