@@ -63,7 +63,7 @@ export class GrantorItem {
   private readonly showFailure: (failed: FailedStep) => unknown;
   private loading = Subscription.EMPTY;
   private loadResult: Promise<LoadResult> = Promise.resolve('left');
-  private isAwaited = false;
+  private isDecisionWaiting = false;
   private isDeciding = false;
   private hasLeft = false;
   private untold?: FailedStep;
@@ -103,7 +103,7 @@ export class GrantorItem {
         next: (part) => this.take(part),
         error: (failed: FailedStep) => {
           // A decision that waits for it tells it too, and the dialog of one that is still open would hide it.
-          const isToTell = !this.isAwaited && !isRepeated;
+          const isToTell = !this.isDecisionWaiting && !isRepeated;
           if (isToTell && this.isDeciding) this.untold = failed;
           else if (isToTell) this.showFailure(failed);
           finish(failed);
@@ -134,8 +134,8 @@ export class GrantorItem {
 
   /** Waits for what a decision needs to know. Undefined when it can't be had, which the person is told. */
   async whenKnown(): Promise<GrantorItemData | undefined> {
-    this.isAwaited = true;
-    const end = await this.loadResult.finally(() => (this.isAwaited = false));
+    this.isDecisionWaiting = true;
+    const end = await this.loadResult.finally(() => (this.isDecisionWaiting = false));
     if (end === 'left') return undefined;
     if (end !== 'ready') {
       if (isSessionOver(end.cause)) return undefined;
