@@ -65,7 +65,7 @@ export class GrantorItem {
   private loadResult: Promise<LoadResult> = Promise.resolve('left');
   private isDecisionWaiting = false;
   private isDeciding = false;
-  private hasLeft = false;
+  private isPageLeft = false;
   private untold?: FailedStep;
 
   constructor(steps: GrantorItem['loadSteps'], warn: GrantorItem['showFailure'], draft: SavedDraft) {
@@ -118,17 +118,17 @@ export class GrantorItem {
   async whileDeciding(decide: () => Promise<unknown>) {
     this.isDeciding = true;
     await decide().finally(() => (this.isDeciding = false));
-    if (this.hasLeft) this.loading.unsubscribe();
+    if (this.isPageLeft) this.loading.unsubscribe();
   }
 
   /** For a decision that was cancelled. One that was confirmed tells what came of it. */
   tellFailure() {
-    if (this.untold && !this.hasLeft) this.showFailure(this.untold);
+    if (this.untold && !this.isPageLeft) this.showFailure(this.untold);
     this.untold = undefined;
   }
 
   leave() {
-    this.hasLeft = true;
+    this.isPageLeft = true;
     if (!this.isDeciding) this.loading.unsubscribe();
   }
 
@@ -142,7 +142,7 @@ export class GrantorItem {
       this.untold = undefined;
       this.showFailure(end);
       // So that the next attempt has a chance.
-      if (!this.hasLeft) this.load(true);
+      if (!this.isPageLeft) this.load(true);
       return undefined;
     }
     return {
