@@ -66,7 +66,7 @@ export class GrantorItem {
   private isDecisionWaiting = false;
   private isDeciding = false;
   private isPageLeft = false;
-  private untold?: FailedStep;
+  private pendingFailure?: FailedStep;
 
   constructor(steps: GrantorItem['loadSteps'], warn: GrantorItem['showFailure'], draft: SavedDraft) {
     this.loadSteps = steps;
@@ -104,7 +104,7 @@ export class GrantorItem {
         error: (failed: FailedStep) => {
           // A decision that waits for it tells it too, and the dialog of one that is still open would hide it.
           const isToTell = !this.isDecisionWaiting && !isRepeated;
-          if (isToTell && this.isDeciding) this.untold = failed;
+          if (isToTell && this.isDeciding) this.pendingFailure = failed;
           else if (isToTell) this.showFailure(failed);
           finish(failed);
         },
@@ -123,8 +123,8 @@ export class GrantorItem {
 
   /** For a decision that was cancelled. One that was confirmed tells what came of it. */
   tellFailure() {
-    if (this.untold && !this.isPageLeft) this.showFailure(this.untold);
-    this.untold = undefined;
+    if (this.pendingFailure && !this.isPageLeft) this.showFailure(this.pendingFailure);
+    this.pendingFailure = undefined;
   }
 
   leave() {
@@ -139,7 +139,7 @@ export class GrantorItem {
     if (end === 'left') return undefined;
     if (end !== 'ready') {
       if (isSessionOver(end.cause)) return undefined;
-      this.untold = undefined;
+      this.pendingFailure = undefined;
       this.showFailure(end);
       // So that the next attempt has a chance.
       if (!this.isPageLeft) this.load(true);
