@@ -103,9 +103,9 @@ export class GrantorItem {
         next: (part) => this.take(part),
         error: (failed: FailedStep) => {
           // A decision that waits for it tells it too, and the dialog of one that is still open would hide it.
-          const isToTell = !this.isDecisionWaiting && !isRepeated;
-          if (isToTell && this.isDeciding) this.pendingFailure = failed;
-          else if (isToTell) this.showFailure(failed);
+          const showsFailure = !this.isDecisionWaiting && !isRepeated;
+          if (showsFailure && this.isDeciding) this.pendingFailure = failed;
+          else if (showsFailure) this.showFailure(failed);
           finish(failed);
         },
         complete: () => finish('ready'),
