@@ -122,7 +122,7 @@ export class GrantorItem {
   }
 
   /** For a decision that was cancelled. One that was confirmed tells what came of it. */
-  tellFailure() {
+  showPendingFailure() {
     if (this.pendingFailure && !this.isPageLeft) this.showFailure(this.pendingFailure);
     this.pendingFailure = undefined;
   }

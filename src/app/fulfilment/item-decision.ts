@@ -63,7 +63,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
       notes: item.notes,
       extraDetails: item.enteredText,
     });
-    if (!request) return item.tellFailure();
+    if (!request) return item.showPendingFailure();
     const comment = request.comments ?? '';
     const body: DecisionBody = { requestId: request.requestId, decision: key, comment, adminMode };
     if (isGrantorItem) {
