@@ -85,7 +85,7 @@ it.each([
   async (_, options, more) => {
     const { item, answer, http } = open();
     const known = vi.fn();
-    const waiting = item.whenKnown().then(known);
+    const waiting = item.waitForData().then(known);
     answer(GRANTORS, { grantors: [null, { grantorDomain: 'HARBOR', grantorUserId: 'Olga' }] });
     answer(OPTIONS, options);
     for (const path of more) answer(path, null);
@@ -120,12 +120,12 @@ it.each([
     answer(OPTIONS, reply, status);
     if (!reply && status === 200) answer(QUEUE, { allRequests: [shown.request] });
     expect(warned.mock.calls).toEqual([[message]]);
-    expect(await item.whenKnown()).toBeUndefined();
+    expect(await item.waitForData()).toBeUndefined();
     expect(warned.mock.calls).toEqual([[message], [message]]);
     answer(GRANTORS, {});
     answer(OPTIONS, { isAsset: false });
     answer(ASSET, {});
-    expect(await item.whenKnown()).toBeDefined();
+    expect(await item.waitForData()).toBeDefined();
   },
 );
 
@@ -145,7 +145,7 @@ it.each([
 
 it('leaves whoever has gone elsewhere where they are', async () => {
   const { item, answer, leave } = open();
-  const deciding = item.whileDeciding(() => item.whenKnown());
+  const deciding = item.whileDeciding(() => item.waitForData());
   answer(GRANTORS, {});
   leave();
   answer(OPTIONS, null);
@@ -171,7 +171,7 @@ it.each(['whenKnown', 'tellFailure'] as const)(
 
 it('tells a decision that waits once why it is not taken', async () => {
   const { item, answer } = open();
-  const waiting = item.whenKnown();
+  const waiting = item.waitForData();
   answer(GRANTORS, null, 500);
   expect(await waiting).toBeUndefined();
   expect(warned.mock.calls).toEqual([['Something went wrong. Please try again later.(5)']]);
@@ -180,7 +180,7 @@ it('tells a decision that waits once why it is not taken', async () => {
 it('ends with the session, whatever is under way', async () => {
   const { item, answer, http } = open();
   answer(GRANTORS, {});
-  const waiting = item.whenKnown();
+  const waiting = item.waitForData();
   http.expectOne(() => true);
   signedOut.next();
   expect(await waiting).toBeUndefined();
@@ -234,7 +234,7 @@ it('goes on for a decision that was confirmed before the page was left, with wha
   answer(GRANTORS, {});
   item.virtualPassword.set('typed');
   const known = vi.fn();
-  const deciding = item.whileDeciding(() => item.whenKnown().then(known));
+  const deciding = item.whileDeciding(() => item.waitForData().then(known));
   leave();
   answer(OPTIONS, { isVirtual: true });
   answer(ACCOUNT, { userID: 'stored' });

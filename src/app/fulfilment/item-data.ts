@@ -133,7 +133,7 @@ export class GrantorItem {
   }
 
   /** Waits for what a decision needs to know. Undefined when it can't be had, which the person is told. */
-  async whenKnown(): Promise<GrantorItemData | undefined> {
+  async waitForData(): Promise<GrantorItemData | undefined> {
     this.isDecisionWaiting = true;
     const end = await this.loadResult.finally(() => (this.isDecisionWaiting = false));
     if (end === 'left') return undefined;

@@ -69,7 +69,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
     if (isGrantorItem) {
       const hadNotesField = request.notes !== undefined;
       if (request.notes !== undefined) item.notes.set(request.notes);
-      const known = await item.whenKnown();
+      const known = await item.waitForData();
       if (!known) return undefined;
       const handedOver: GrantorItemData = { ...known, hadNotesField };
       const objection = validateGrantorRequest(handedOver, key, mayReject);
