@@ -100,7 +100,7 @@ export class GrantorItem {
   load(isRepeated = false) {
     this.loadResult = new Promise((finish) => {
       this.loading = this.loadSteps.subscribe({
-        next: (part) => this.take(part),
+        next: (part) => this.applyPart(part),
         error: (failed: FailedStep) => {
           // A decision that waits for it tells it too, and the dialog of one that is still open would hide it.
           const showsFailure = !this.isDecisionWaiting && !isRepeated;
@@ -154,7 +154,7 @@ export class GrantorItem {
     };
   }
 
-  private take({ grantors, options, account, asset }: Partial<ItemParts>) {
+  private applyPart({ grantors, options, account, asset }: Partial<ItemParts>) {
     if (grantors) this.grantors.set(grantors);
     if (options) this.storedOptions.set(options);
     if (asset) this.storedAsset.set(asset);
