@@ -170,12 +170,12 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
   const approverService = inject(ApproverService);
   const utility = inject(UtilityService);
   const injector = inject(Injector);
-  const none = new GrantorItem(
+  const emptyItem = new GrantorItem(
     EMPTY,
     () => undefined,
     savedDraft(() => undefined),
   );
-  const present = signal(none);
+  const present = signal(emptyItem);
   whileOnScreen(() => {
     const shown = detail();
     if (!shown) return Subscription.EMPTY;
@@ -193,6 +193,6 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
     present.set(item);
     return new Subscription(() => item.leave());
   });
-  onLeave(() => present.set(none));
+  onLeave(() => present.set(emptyItem));
   return present.asReadonly();
 }
