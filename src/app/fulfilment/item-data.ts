@@ -177,9 +177,9 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
   );
   const present = signal(emptyItem);
   whileOnScreen(() => {
-    const shown = detail();
-    if (!shown) return Subscription.EMPTY;
-    const { request, isAdminMode } = shown;
+    const currentDetail = detail();
+    if (!currentDetail) return Subscription.EMPTY;
+    const { request, isAdminMode } = currentDetail;
     const warn = async ({ cause, call }: FailedStep) => {
       if (!(cause instanceof ItemDone)) return showCallWarning(utility, cause, call);
       await utility.ask({ type: 'warning', header: request.name, message: cause.message });
