@@ -187,8 +187,8 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
       if (present() === item) leave();
     };
     const { kind, id } = requestRecordKey(request);
-    const choices = runInInjectionContext(injector, () => savedDraft(() => `${kind} ${id}`));
-    const item = new GrantorItem(itemSteps(approverService, request, isAdminMode), warn, choices);
+    const draft = runInInjectionContext(injector, () => savedDraft(() => `${kind} ${id}`));
+    const item = new GrantorItem(itemSteps(approverService, request, isAdminMode), warn, draft);
     item.load();
     present.set(item);
     return new Subscription(() => item.leave());
