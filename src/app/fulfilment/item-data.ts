@@ -180,7 +180,7 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
     const currentDetail = detail();
     if (!currentDetail) return Subscription.EMPTY;
     const { request, isAdminMode } = currentDetail;
-    const warn = async ({ cause, call }: FailedStep) => {
+    const showFailure = async ({ cause, call }: FailedStep) => {
       if (!(cause instanceof ItemDone)) return showCallWarning(utility, cause, call);
       await utility.ask({ type: 'warning', header: request.name, message: cause.message });
       // A decision may have been told of it after the page was left.
@@ -188,7 +188,7 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
     };
     const { kind, id } = requestRecordKey(request);
     const draft = runInInjectionContext(injector, () => savedDraft(() => `${kind} ${id}`));
-    const item = new GrantorItem(itemSteps(approverService, request, isAdminMode), warn, draft);
+    const item = new GrantorItem(itemSteps(approverService, request, isAdminMode), showFailure, draft);
     item.load();
     present.set(item);
     return new Subscription(() => item.leave());
