@@ -205,7 +205,7 @@ it('proposes the stored account to whoever has not typed one, who finds it again
   ]);
   enter();
   expect(page.item().virtualUserId()).toBe('typed');
-  page.item().forget();
+  page.item().clearDraft();
   expect(page.item().virtualUserId()).toBe('');
 });
 

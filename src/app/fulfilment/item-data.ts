@@ -57,7 +57,7 @@ export class GrantorItem {
       .join(', ');
   });
   /** For an item that is done: nothing entered for it comes back. */
-  readonly forget: () => void;
+  readonly clearDraft: () => void;
 
   private readonly loadSteps: Observable<Partial<ItemParts>>;
   private readonly showFailure: (failed: FailedStep) => unknown;
@@ -89,7 +89,7 @@ export class GrantorItem {
       return account && (account.notes ?? '');
     });
     this.enteredAsset = draft.field<EnteredAsset>('asset', () => ({}));
-    this.forget = () => draft.clear();
+    this.clearDraft = () => draft.clear();
   }
 
   enterAsset(asset: AssetData) {

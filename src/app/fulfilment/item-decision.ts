@@ -88,7 +88,7 @@ export function itemDecision({ request: shown, item: present, ...page }: Decided
     if (outcome.kind === 'refused') return refused(outcome.text, context);
     if (isFinal(key)) approverService.removeFromLists([request], outcome.kind === 'filed');
     await tellTaken(context);
-    if (isFinal(key)) item.forget();
+    if (isFinal(key)) item.clearDraft();
     return undefined;
   }
 
