@@ -26,7 +26,7 @@ import type { GrantorItem } from './item-data';
 
 const actionLabels = { ...allLabels, done: 'Done' };
 
-interface DecidedItem {
+interface ItemDecisionOptions {
   /** As the page shows it. */
   request: () => FulfilmentRequest | undefined;
   item: () => GrantorItem;
@@ -39,7 +39,7 @@ interface DecidedItem {
  * The way of one decision on the page of a work item, from the press to its outcome: what goes with it is asked for,
  * what is handed over is checked, and the answer is told. Call it while the page is being constructed.
  */
-export function itemDecision({ request: shown, item: present, ...page }: DecidedItem) {
+export function itemDecision({ request: shown, item: present, ...page }: ItemDecisionOptions) {
   const approverService = inject(ApproverService);
   const confirming = inject(ConfirmActionService);
   const refused = createDecisionRefusedDialog();
