@@ -42,7 +42,7 @@ interface ItemDecisionOptions {
 export function itemDecision({ request: shown, item: present, ...page }: ItemDecisionOptions) {
   const approverService = inject(ApproverService);
   const confirming = inject(ConfirmActionService);
-  const refused = createDecisionRefusedDialog();
+  const showRefusal = createDecisionRefusedDialog();
   const fields = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const tellTaken = createDecisionTakenDialog(page.backPage);
   const utility = inject(UtilityService);
@@ -85,7 +85,7 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
       body,
     );
     const outcome = parseOutcome(await firstValueFrom(call));
-    if (outcome.kind === 'refused') return refused(outcome.text, context);
+    if (outcome.kind === 'refused') return showRefusal(outcome.text, context);
     if (isFinal(key)) approverService.removeFromLists([request], outcome.kind === 'filed');
     await tellTaken(context);
     if (isFinal(key)) item.clearDraft();
