@@ -44,7 +44,7 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
   const confirming = inject(ConfirmActionService);
   const showRefusal = createDecisionRefusedDialog();
   const fields = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  const tellTaken = createDecisionTakenDialog(page.backPage);
+  const confirmDecision = createDecisionTakenDialog(page.backPage);
   const utility = inject(UtilityService);
   const deciding = pageAction(() => nameOfSubject(itemSubject(shown()!)));
 
@@ -87,7 +87,7 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
     const outcome = parseOutcome(await firstValueFrom(call));
     if (outcome.kind === 'refused') return showRefusal(outcome.text, context);
     if (isFinal(key)) approverService.removeFromLists([request], outcome.kind === 'filed');
-    await tellTaken(context);
+    await confirmDecision(context);
     if (isFinal(key)) item.clearDraft();
     return undefined;
   }
