@@ -73,7 +73,7 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
       if (!known) return undefined;
       const handedOver: GrantorItemData = { ...known, hadNotesField };
       const objection = validateGrantorRequest(handedOver, key, mayReject);
-      if (objection) return object(objection, key, item, context);
+      if (objection) return showValidationError(objection, key, item, context);
       const privilege = { PrivilegeId: request.routableItemID };
       Object.assign(body, privilege, grantorFields(handedOver, comment));
     }
@@ -93,7 +93,7 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
   }
 
   /** Says what is missing, and leads to its field. */
-  async function object(
+  async function showValidationError(
     { message, field }: ValidationError,
     key: DecisionKey,
     item: GrantorItem,
