@@ -72,8 +72,8 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
       const known = await item.waitForData();
       if (!known) return undefined;
       const handedOver: GrantorItemData = { ...known, hadNotesField };
-      const objection = validateGrantorRequest(handedOver, key, mayReject);
-      if (objection) return showValidationError(objection, key, item, context);
+      const error = validateGrantorRequest(handedOver, key, mayReject);
+      if (error) return showValidationError(error, key, item, context);
       const privilege = { PrivilegeId: request.routableItemID };
       Object.assign(body, privilege, grantorFields(handedOver, comment));
     }
