@@ -71,11 +71,11 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
       if (request.notes !== undefined) item.notes.set(request.notes);
       const known = await item.waitForData();
       if (!known) return undefined;
-      const handedOver: GrantorItemData = { ...known, hadNotesField };
-      const error = validateGrantorRequest(handedOver, key, mayReject);
+      const itemData: GrantorItemData = { ...known, hadNotesField };
+      const error = validateGrantorRequest(itemData, key, mayReject);
       if (error) return showValidationError(error, key, item, context);
       const privilege = { PrivilegeId: request.routableItemID };
-      Object.assign(body, privilege, grantorFields(handedOver, comment));
+      Object.assign(body, privilege, grantorFields(itemData, comment));
     }
     const call = approverService.performActionRequestsWithDate(
       isGrantorItem,
