@@ -69,9 +69,9 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
     if (isGrantorItem) {
       const hadNotesField = request.notes !== undefined;
       if (request.notes !== undefined) item.notes.set(request.notes);
-      const known = await item.waitForData();
-      if (!known) return undefined;
-      const itemData: GrantorItemData = { ...known, hadNotesField };
+      const loadedData = await item.waitForData();
+      if (!loadedData) return undefined;
+      const itemData: GrantorItemData = { ...loadedData, hadNotesField };
       const error = validateGrantorRequest(itemData, key, mayReject);
       if (error) return showValidationError(error, key, item, context);
       const privilege = { PrivilegeId: request.routableItemID };
