@@ -240,7 +240,7 @@ export class GrantorDetailPage {
   }
 
   protected presentActionPrompt(key: DecisionKey) {
-    return this.decision.take(key);
+    return this.decision.decide(key);
   }
 }
 

@@ -109,7 +109,7 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
 
   return {
     isBusy: deciding.isBusy,
-    take(key: DecisionKey) {
+    decide(key: DecisionKey) {
       const item = present();
       return deciding.run(
         (work) => item.whileDeciding(() => decide(key, item, work)),
