@@ -178,7 +178,7 @@ export class GrantorDetailPage {
     request: this.displayedRequest,
     item: this.item,
     isAdminMode: this.isAdminMode,
-    mayReject: this.isAllowedGrantReject,
+    canReject: this.isAllowedGrantReject,
     backPage: () => this.backPage(),
   });
   protected readonly isDecided = wasRemovedFromLists(

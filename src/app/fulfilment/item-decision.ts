@@ -31,7 +31,7 @@ interface ItemDecisionOptions {
   request: () => FulfilmentRequest | undefined;
   item: () => GrantorItem;
   isAdminMode: () => boolean;
-  mayReject: () => boolean;
+  canReject: () => boolean;
   backPage: () => unknown;
 }
 
@@ -57,7 +57,7 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
   ): Promise<unknown> {
     // The page may be left before all is known.
     const isGrantorItem = shown()!.vondRequestType === RequestKind.Grantor;
-    const [adminMode, mayReject] = [page.isAdminMode(), page.mayReject()];
+    const [adminMode, mayReject] = [page.isAdminMode(), page.canReject()];
     const request = await confirming.ask(actionLabels[key], shown()!, {
       grantorRecipientOptions: item.options,
       notes: item.notes,
