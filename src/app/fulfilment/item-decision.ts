@@ -103,8 +103,8 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
     await warn(message);
     // Their field is in the dialog, by now.
     if (field === 'notes') return decide(key, item, context);
-    const missing = fields.querySelector<HTMLIonInputElement>(`ion-input[data-field="${field}"]`);
-    return missing?.setFocus();
+    const missingField = fields.querySelector<HTMLIonInputElement>(`ion-input[data-field="${field}"]`);
+    return missingField?.setFocus();
   }
 
   return {
