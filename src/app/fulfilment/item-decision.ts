@@ -112,7 +112,7 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
     decide(key: DecisionKey) {
       const item = present();
       return deciding.run(
-        (work) => item.whileDeciding(() => decide(key, item, work)),
+        (context) => item.whileDeciding(() => decide(key, item, context)),
         (error, work) => showCallWarning(utility, error, 13, '', work),
       );
     },
