@@ -113,7 +113,7 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
       const item = present();
       return deciding.run(
         (context) => item.whileDeciding(() => decide(key, item, context)),
-        (error, work) => showCallWarning(utility, error, 13, '', work),
+        (error, context) => showCallWarning(utility, error, 13, '', context),
       );
     },
   };
