@@ -9,7 +9,7 @@ import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver } from '../core/http/outcome';
 import { savedDraft, type SavedDraft } from '../core/storage/draft-store';
 import type { GrantorItemData } from './grantor-decision';
-import { ItemDone, itemSteps, type FailedStep, type ItemParts } from './item-steps';
+import { ItemAlreadyDone, itemSteps, type FailedStep, type ItemParts } from './item-steps';
 import type { WorkItemDetail } from './work-item';
 
 /** How the loading ended, if the page wasn't left before. */
@@ -181,7 +181,7 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
     if (!currentDetail) return Subscription.EMPTY;
     const { request, isAdminMode } = currentDetail;
     const showFailure = async ({ cause, call }: FailedStep) => {
-      if (!(cause instanceof ItemDone)) return showCallWarning(utility, cause, call);
+      if (!(cause instanceof ItemAlreadyDone)) return showCallWarning(utility, cause, call);
       await utility.ask({ type: 'warning', header: request.name, message: cause.message });
       // A decision may have been told of it after the page was left.
       if (present() === item) leave();

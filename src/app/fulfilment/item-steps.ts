@@ -41,7 +41,7 @@ type Calls = Pick<
 >;
 
 /** A colleague may have done it since the list was loaded. */
-export class ItemDone extends Refusal {}
+export class ItemAlreadyDone extends Refusal {}
 
 const optionFields = ['isNormal', 'isVirtual', 'isAsset'] as const;
 const assetFields = ['make', 'makeIsRequired', 'allowUpdateOfMake'] as const;
@@ -62,7 +62,7 @@ export function itemSteps(
           : calls.isWaiting(item, false, isAdminMode).pipe(
               map((isWaiting) => {
                 if (isWaiting) return reply;
-                throw new ItemDone('This item has already been taken care of.');
+                throw new ItemAlreadyDone('This item has already been taken care of.');
               }),
             ),
       ),
