@@ -9,7 +9,7 @@ import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver } from '../core/http/outcome';
 import { savedDraft, type SavedDraft } from '../core/storage/draft-store';
 import type { GrantorItemData } from './grantor-decision';
-import { ItemAlreadyDone, itemSteps, type FailedStep, type ItemParts } from './item-steps';
+import { ItemAlreadyDone, itemLoadSteps, type FailedStep, type ItemParts } from './item-steps';
 import type { WorkItemDetail } from './work-item';
 
 /** How the loading ended, if the page wasn't left before. */
@@ -188,7 +188,7 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
     };
     const { kind, id } = requestRecordKey(request);
     const draft = runInInjectionContext(injector, () => savedDraft(() => `${kind} ${id}`));
-    const item = new GrantorItem(itemSteps(approverService, request, isAdminMode), showFailure, draft);
+    const item = new GrantorItem(itemLoadSteps(approverService, request, isAdminMode), showFailure, draft);
     item.load();
     present.set(item);
     return new Subscription(() => item.leave());

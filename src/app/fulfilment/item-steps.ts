@@ -47,7 +47,7 @@ const optionFields = ['isNormal', 'isVirtual', 'isAsset'] as const;
 const assetFields = ['make', 'makeIsRequired', 'allowUpdateOfMake'] as const;
 
 /** Each step begins when the one before has answered, and fails with a `FailedStep`. */
-export function itemSteps(
+export function itemLoadSteps(
   calls: Calls,
   item: FulfilmentRequest,
   isAdminMode: boolean,
