@@ -30,7 +30,7 @@ export interface FailedStep {
   cause: unknown;
 }
 
-type Calls = Pick<
+type GrantorApi = Pick<
   ApproverService,
   | 'getGrantorSummary'
   | 'getGrantorRequestOption'
@@ -48,7 +48,7 @@ const assetFields = ['make', 'makeIsRequired', 'allowUpdateOfMake'] as const;
 
 /** Each step begins when the one before has answered, and fails with a `FailedStep`. */
 export function itemLoadSteps(
-  calls: Calls,
+  calls: GrantorApi,
   item: FulfilmentRequest,
   isAdminMode: boolean,
 ): Observable<Partial<ItemParts>> {
