@@ -48,7 +48,7 @@ const assetFields = ['make', 'makeIsRequired', 'allowUpdateOfMake'] as const;
 
 /** Each step begins when the one before has answered, and fails with a `FailedStep`. */
 export function itemLoadSteps(
-  calls: GrantorApi,
+  api: GrantorApi,
   item: FulfilmentRequest,
   isAdminMode: boolean,
 ): Observable<Partial<ItemParts>> {
@@ -59,7 +59,7 @@ export function itemLoadSteps(
       switchMap((reply) =>
         reply
           ? of(reply)
-          : calls.isWaiting(item, false, isAdminMode).pipe(
+          : api.isWaiting(item, false, isAdminMode).pipe(
               map((isWaiting) => {
                 if (isWaiting) return reply;
                 throw new ItemAlreadyDone('This item has already been taken care of.');
@@ -68,24 +68,24 @@ export function itemLoadSteps(
       ),
     );
   const asset = (isNeeded: boolean) =>
-    step(8, calls.getGrantorAssetSummary(requestId, isAdminMode, routableItemID), (reply) => ({
+    step(8, api.getGrantorAssetSummary(requestId, isAdminMode, routableItemID), (reply) => ({
       asset: (isNeeded ? replyWith(reply, assetFields) : reply) ?? undefined,
     }));
   if (vondRequestType !== RequestKind.Grantor) {
-    const options = unlessDone(calls.getGrantorRecipientOption(requestId, routableItemID));
+    const options = unlessDone(api.getGrantorRecipientOption(requestId, routableItemID));
     return concat(
       asset(false),
       step(9, options, (reply) => ({ options: requireReply(reply) })),
     );
   }
 
-  const grantors = calls.getGrantorSummary(requestId, isAdminMode, routableItemID);
-  const account = calls.getGrantorRequestOptionForNormalAndVirtual(
+  const grantors = api.getGrantorSummary(requestId, isAdminMode, routableItemID);
+  const account = api.getGrantorRequestOptionForNormalAndVirtual(
     requestId,
     routableItemID,
     isAdminMode,
   );
-  const asked = unlessDone(calls.getGrantorRequestOption(requestId, routableItemID));
+  const asked = unlessDone(api.getGrantorRequestOption(requestId, routableItemID));
   const options = step(6, asked, (reply) => ({ options: replyWith(reply, optionFields) }));
   return concat(
     step(5, grantors, (reply) => ({
