@@ -54,7 +54,7 @@ export function itemLoadSteps(
 ): Observable<Partial<ItemParts>> {
   const { requestId, routableItemID = 0, vondRequestType } = item;
   /** Of an item that is done the server says nothing, as in a failure. The queue knows which it is. */
-  const unlessDone = <Reply>(asked: Observable<Reply>) =>
+  const throwIfDone = <Reply>(asked: Observable<Reply>) =>
     asked.pipe(
       switchMap((reply) =>
         reply
@@ -72,7 +72,7 @@ export function itemLoadSteps(
       asset: (isNeeded ? replyWith(reply, assetFields) : reply) ?? undefined,
     }));
   if (vondRequestType !== RequestKind.Grantor) {
-    const options = unlessDone(api.getGrantorRecipientOption(requestId, routableItemID));
+    const options = throwIfDone(api.getGrantorRecipientOption(requestId, routableItemID));
     return concat(
       asset(false),
       step(9, options, (reply) => ({ options: requireReply(reply) })),
@@ -85,7 +85,7 @@ export function itemLoadSteps(
     routableItemID,
     isAdminMode,
   );
-  const asked = unlessDone(api.getGrantorRequestOption(requestId, routableItemID));
+  const asked = throwIfDone(api.getGrantorRequestOption(requestId, routableItemID));
   const options = step(6, asked, (reply) => ({ options: replyWith(reply, optionFields) }));
   return concat(
     step(5, grantors, (reply) => ({
