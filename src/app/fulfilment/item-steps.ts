@@ -54,8 +54,8 @@ export function itemLoadSteps(
 ): Observable<Partial<ItemParts>> {
   const { requestId, routableItemID = 0, vondRequestType } = item;
   /** Of an item that is done the server says nothing, as in a failure. The queue knows which it is. */
-  const throwIfDone = <Reply>(asked: Observable<Reply>) =>
-    asked.pipe(
+  const throwIfDone = <Reply>(request: Observable<Reply>) =>
+    request.pipe(
       switchMap((reply) =>
         reply
           ? of(reply)
