@@ -85,8 +85,8 @@ export function itemLoadSteps(
     routableItemID,
     isAdminMode,
   );
-  const asked = throwIfDone(api.getGrantorRequestOption(requestId, routableItemID));
-  const options = step(6, asked, (reply) => ({ options: replyWith(reply, optionFields) }));
+  const optionsRequest = throwIfDone(api.getGrantorRequestOption(requestId, routableItemID));
+  const options = step(6, optionsRequest, (reply) => ({ options: replyWith(reply, optionFields) }));
   return concat(
     step(5, grantors, (reply) => ({
       grantors: (requireReply(reply).grantors ?? []).filter(isReply).map(withId),
