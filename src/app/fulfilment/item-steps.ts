@@ -104,8 +104,8 @@ export function itemLoadSteps(
   );
 }
 
-function step<Reply, Part>(call: number, asked: Observable<Reply>, take: (reply: Reply) => Part) {
-  return asked.pipe(
+function step<Reply, Part>(call: number, request: Observable<Reply>, take: (reply: Reply) => Part) {
+  return request.pipe(
     // A sign-out cuts the call off, and the next step must not go out.
     throwIfEmpty(),
     map(take),
