@@ -104,11 +104,11 @@ export function itemLoadSteps(
   );
 }
 
-function step<Reply, Part>(call: number, request: Observable<Reply>, take: (reply: Reply) => Part) {
+function step<Reply, Part>(call: number, request: Observable<Reply>, toPart: (reply: Reply) => Part) {
   return request.pipe(
     // A sign-out cuts the call off, and the next step must not go out.
     throwIfEmpty(),
-    map(take),
+    map(toPart),
     catchError((cause: unknown) => throwError((): FailedStep => ({ call, cause }))),
   );
 }
