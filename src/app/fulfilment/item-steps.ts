@@ -69,7 +69,7 @@ export function itemLoadSteps(
     );
   const asset = (isNeeded: boolean) =>
     step(8, api.getGrantorAssetSummary(requestId, isAdminMode, routableItemID), (reply) => ({
-      asset: (isNeeded ? replyWith(reply, assetFields) : reply) ?? undefined,
+      asset: (isNeeded ? requireFields(reply, assetFields) : reply) ?? undefined,
     }));
   if (vondRequestType !== RequestKind.Grantor) {
     const options = throwIfDone(api.getGrantorRecipientOption(requestId, routableItemID));
@@ -86,7 +86,7 @@ export function itemLoadSteps(
     isAdminMode,
   );
   const optionsRequest = throwIfDone(api.getGrantorRequestOption(requestId, routableItemID));
-  const options = step(6, optionsRequest, (reply) => ({ options: replyWith(reply, optionFields) }));
+  const options = step(6, optionsRequest, (reply) => ({ options: requireFields(reply, optionFields) }));
   return concat(
     step(5, grantors, (reply) => ({
       grantors: (requireReply(reply).grantors ?? []).filter(isReply).map(withId),
@@ -114,7 +114,7 @@ function step<Reply, Part>(call: number, request: Observable<Reply>, toPart: (re
 }
 
 /** A record that says nothing of the matter must not pass for "nothing is needed". */
-function replyWith<Reply extends object>(reply: Reply, fields: readonly (keyof Reply)[]) {
+function requireFields<Reply extends object>(reply: Reply, fields: readonly (keyof Reply)[]) {
   requireReply(reply);
   if (!fields.some((field) => field in reply)) throw new Error('The answer lacks its fields.');
   return reply;
