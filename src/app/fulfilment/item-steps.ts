@@ -89,7 +89,7 @@ export function itemLoadSteps(
   const options = step(6, optionsRequest, (reply) => ({ options: requireFields(reply, optionFields) }));
   return concat(
     step(5, grantors, (reply) => ({
-      grantors: (requireReply(reply).grantors ?? []).filter(isReply).map(withId),
+      grantors: (requireReply(reply).grantors ?? []).filter(isReply).map(withLowerCaseAccount),
     })),
     options.pipe(
       switchMap((part) => {
@@ -121,7 +121,7 @@ function requireFields<Reply extends object>(reply: Reply, fields: readonly (key
 }
 
 /** Domain and user id in the form in which people are known elsewhere. */
-function withId(grantor: Grantor): Grantor {
+function withLowerCaseAccount(grantor: Grantor): Grantor {
   return {
     ...grantor,
     grantorDomain: (grantor.grantorDomain ?? '').toLowerCase(),
