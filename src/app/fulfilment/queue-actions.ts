@@ -24,7 +24,7 @@ export function buildRequest(item: FulfilmentRequest) {
 export class QueueActions {
   private readonly approverService = inject(ApproverService);
   private readonly dialogs = inject(DialogService);
-  private readonly mark = marking(() => this.queue.filter().isAdminMode);
+  private readonly updateMark = marking(() => this.queue.filter().isAdminMode);
   private readonly queue: WorkList;
   private readonly openTileView: (item: FulfilmentRequest, key: DecisionKey) => unknown;
 
@@ -53,13 +53,13 @@ export class QueueActions {
   }
 
   private readUnread(item: FulfilmentRequest) {
-    this.mark({ ...buildRequest(item), ...marksOf(item) }, 'read', ({ read }) =>
+    this.updateMark({ ...buildRequest(item), ...marksOf(item) }, 'read', ({ read }) =>
       this.queue.list.update(item, { isRead: read }),
     );
   }
 
   private flagAction(item: FulfilmentRequest) {
-    this.mark({ ...buildRequest(item), ...marksOf(item) }, 'flagged', ({ flagged }) => {
+    this.updateMark({ ...buildRequest(item), ...marksOf(item) }, 'flagged', ({ flagged }) => {
       if (!flagged && this.queue.filter().onlyFlagged) this.queue.list.remove(item);
       else this.queue.list.update(item, { isFlagged: flagged });
     });
