@@ -38,11 +38,11 @@ export class QueueActions {
     const { isAdminMode } = this.queue.filter();
     const canReject =
       !!settings && this.approverService.grantorCanReject(item, isAdminMode, settings);
-    const prompt = (key: DecisionKey) => () => this.presentActionPrompt(item, key);
+    const openPrompt = (key: DecisionKey) => () => this.presentActionPrompt(item, key);
     const isAssignment = item.vondRequestType === RequestKind.AgAssignment;
     return [
-      ...(isAssignment ? [] : [requestAction('for', 'Done', prompt('done'), true)]),
-      ...(canReject ? [requestAction('against', 'Reject', prompt('reject'), true)] : []),
+      ...(isAssignment ? [] : [requestAction('for', 'Done', openPrompt('done'), true)]),
+      ...(canReject ? [requestAction('against', 'Reject', openPrompt('reject'), true)] : []),
       ...markActions(marksOf(item), (mark) =>
         mark === 'read' ? this.readUnread(item) : this.flagAction(item),
       ),
