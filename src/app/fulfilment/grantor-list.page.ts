@@ -29,7 +29,7 @@ import type { ViewBy, ViewMode } from '../shared/requests/lists/views';
 import { WorkList } from '../shared/requests/lists/work-list';
 import { itemCategories, exportName } from './categories';
 import { buildRequest, QueueActions } from './queue-actions';
-import { workItemAddress, type WorkItemDetail } from './work-item';
+import { workItemUrl, type WorkItemDetail } from './work-item';
 
 const loadFilter = () => import('./grantor-filter.modal').then((m) => m.GrantorFilterModal);
 
@@ -179,7 +179,7 @@ export class GrantorListPage {
         // Without them the item's page asks once more.
         approverSettings: this.settingsState === 'read' ? this.settings() : undefined,
       } satisfies WorkItemDetail);
-      this.open(workItemAddress(item));
+      this.open(workItemUrl(item));
     });
   }
 

@@ -6,7 +6,7 @@ import type { ApproverDetail } from '../shared/requests/lists/approver-detail';
 export type WorkItemDetail = ApproverDetail<FulfilmentRequest>;
 
 /** A request may have several items, each for a privilege of its own. */
-export function workItemAddress({ requestId, routableItemID }: FulfilmentRequest) {
+export function workItemUrl({ requestId, routableItemID }: FulfilmentRequest) {
   return ['/grantor/detail', requestId, routableItemID].filter(Boolean).join('/');
 }
 
