@@ -54,7 +54,7 @@ export class ConnectorsResultPage {
     }),
   );
   /** The systems are still to be told. */
-  protected readonly isFiled = computed(() => this.results()?.length === 0);
+  protected readonly isQueued = computed(() => this.results()?.length === 0);
   private readonly isRefused = computed(() => {
     const codes = this.results()?.map(({ resultCode }) => resultCode) ?? [];
     return codes.length > 0 && !codes.includes(ReturnCode.SUCCESS);
@@ -79,7 +79,7 @@ export class ConnectorsResultPage {
     if (!this.results()) return;
     const done = this.rows().filter(({ isDone }) => isDone).length;
     this.news.set(
-      this.isFiled()
+      this.isQueued()
         ? 'Your new password was accepted.'
         : `Changed on ${done} of ${this.rows().length} systems`,
     );
