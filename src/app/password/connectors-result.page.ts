@@ -55,7 +55,7 @@ export class ConnectorsResultPage {
   );
   /** The systems are still to be told. */
   protected readonly isQueued = computed(() => this.results()?.length === 0);
-  private readonly isRefused = computed(() => {
+  private readonly isRefusedEverywhere = computed(() => {
     const codes = this.results()?.map(({ resultCode }) => resultCode) ?? [];
     return codes.length > 0 && !codes.includes(ReturnCode.SUCCESS);
   });
@@ -87,7 +87,7 @@ export class ConnectorsResultPage {
 
   protected onContinue() {
     const isLockedOut = this.subModule === 'forgot' && this.refusing().some(this.signsIn);
-    void (this.isRefused() || isLockedOut ? this.beginAgain() : this.signOut());
+    void (this.isRefusedEverywhere() || isLockedOut ? this.beginAgain() : this.signOut());
   }
 
   /** Where nothing was accepted, and where somebody who forgot their password would have none to sign in with. */
@@ -95,7 +95,7 @@ export class ConnectorsResultPage {
     const refusing = this.refusing().filter(this.hasAccount);
     const names = firstFew(refusing.map(({ connectorName }) => connectorName));
     const pressed = await this.utility.ask(
-      !this.isRefused()
+      !this.isRefusedEverywhere()
         ? {
             type: 'warning',
             header: 'Not everywhere.',
