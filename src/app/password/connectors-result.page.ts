@@ -61,7 +61,7 @@ export class ConnectorsResultPage {
   });
 
   /** For readers, whom the heading tells nothing new. */
-  protected readonly news = signal('');
+  protected readonly screenReaderText = signal('');
 
   constructor() {
     addIcons({ checkmarkCircle, closeCircleOutline });
@@ -78,7 +78,7 @@ export class ConnectorsResultPage {
   ionViewDidEnter() {
     if (!this.results()) return;
     const done = this.rows().filter(({ isDone }) => isDone).length;
-    this.news.set(
+    this.screenReaderText.set(
       this.isQueued()
         ? 'Your new password was accepted.'
         : `Changed on ${done} of ${this.rows().length} systems`,
