@@ -87,11 +87,11 @@ export class ConnectorsResultPage {
 
   protected onContinue() {
     const isLockedOut = this.subModule === 'forgot' && this.refusing().some(this.signsIn);
-    void (this.isRefusedEverywhere() || isLockedOut ? this.beginAgain() : this.signOut());
+    void (this.isRefusedEverywhere() || isLockedOut ? this.startAgain() : this.signOut());
   }
 
   /** Where nothing was accepted, and where somebody who forgot their password would have none to sign in with. */
-  private async beginAgain() {
+  private async startAgain() {
     const refusing = this.refusing().filter(this.hasAccount);
     const names = firstFew(refusing.map(({ connectorName }) => connectorName));
     const pressed = await this.utility.ask(
