@@ -92,8 +92,8 @@ export class ConnectorsResultPage {
 
   /** Where nothing was accepted, and where somebody who forgot their password would have none to sign in with. */
   private async startAgain() {
-    const refusing = this.refusing().filter(this.hasAccount);
-    const names = firstFew(refusing.map(({ connectorName }) => connectorName));
+    const refusedSystems = this.refusing().filter(this.hasAccount);
+    const names = firstFew(refusedSystems.map(({ connectorName }) => connectorName));
     const pressed = await this.utility.ask(
       !this.isRefusedEverywhere()
         ? {
