@@ -86,7 +86,7 @@ export class ConnectorsResultPage {
   }
 
   protected onContinue() {
-    const isLockedOut = this.subModule === 'forgot' && this.refusing().some(this.signsIn);
+    const isLockedOut = this.subModule === 'forgot' && this.refusing().some(this.isSignInSystem);
     void (this.isRefusedEverywhere() || isLockedOut ? this.startAgain() : this.signOut());
   }
 
@@ -112,10 +112,10 @@ export class ConnectorsResultPage {
     if (pressed) await this.router.navigateByUrl(`/pm/${this.subModule}/connectors`);
   }
 
-  private readonly signsIn = (system: Connector) => this.accounts.signsIn(system);
+  private readonly isSignInSystem = (system: Connector) => this.accounts.signsIn(system);
   /** The server lists all systems, also those on which the user has no password to change. */
   private readonly hasAccount = (system: Connector) =>
-    !!system.systemUserUserId || this.signsIn(system);
+    !!system.systemUserUserId || this.isSignInSystem(system);
 
   private refusing() {
     return this.rows().flatMap(({ isDone, system }) => (isDone ? [] : system));
@@ -126,7 +126,7 @@ export class ConnectorsResultPage {
     const refusing = this.refusing().filter(this.hasAccount);
     const unchanged = [...refusing, ...this.accounts.leftOut(this.subModule)];
     const names = firstFew(unchanged.map(({ connectorName }) => connectorName));
-    const login = `Now login with your ${unchanged.some(this.signsIn) ? 'old' : 'new'} credentials.`;
+    const login = `Now login with your ${unchanged.some(this.isSignInSystem) ? 'old' : 'new'} credentials.`;
     const oldOnes = names && `Your old password is still the right one for ${names}. `;
     const pressed = await this.utility.ask(
       refusing.length
