@@ -127,14 +127,14 @@ export class ConnectorsResultPage {
     const unchanged = [...refusing, ...this.accounts.leftOut(this.subModule)];
     const names = firstFew(unchanged.map(({ connectorName }) => connectorName));
     const login = `Now login with your ${unchanged.some(this.isSignInSystem) ? 'old' : 'new'} credentials.`;
-    const oldOnes = names && `Your old password is still the right one for ${names}. `;
+    const oldPasswordText = names && `Your old password is still the right one for ${names}. `;
     const pressed = await this.utility.ask(
       refusing.length
-        ? { type: 'warning', header: 'Not everywhere.', message: oldOnes + login }
+        ? { type: 'warning', header: 'Not everywhere.', message: oldPasswordText + login }
         : {
             type: 'success',
             header: isChange ? 'Did it.' : 'Easy.',
-            message: `${isChange ? 'Great job!' : 'You got this.'} ${oldOnes}${login}`,
+            message: `${isChange ? 'Great job!' : 'You got this.'} ${oldPasswordText}${login}`,
           },
     );
     if (!pressed) return;
