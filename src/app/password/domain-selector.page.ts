@@ -86,11 +86,11 @@ export class DomainSelectorPage {
     hidesErrorDialog: true,
   });
   protected readonly connectors = computed(() => this.systems.value() ?? []);
-  private readonly kept = savedDraft(() => this.accounts.choiceFor(this.subModule));
+  private readonly draft = savedDraft(() => this.accounts.choiceFor(this.subModule));
   protected readonly choice = selection(
     this.connectors,
     ({ connectorId }) => connectorId,
-    this.kept.field<readonly number[]>(SYSTEMS, () =>
+    this.draft.field<readonly number[]>(SYSTEMS, () =>
       this.connectors().map(({ connectorId }) => connectorId),
     ),
   );
@@ -191,7 +191,7 @@ export class DomainSelectorPage {
     if (!outcome) return;
     this.results.update((known) => [...outcome.results, ...known]);
     if (outcome.isUnlocked) {
-      this.kept.clear();
+      this.draft.clear();
       this.proof.finish();
       const pressed = await this.utility.ask({
         type: 'success',
