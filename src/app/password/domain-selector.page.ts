@@ -87,7 +87,7 @@ export class DomainSelectorPage {
   });
   protected readonly connectors = computed(() => this.systems.value() ?? []);
   private readonly draft = savedDraft(() => this.accounts.choiceFor(this.subModule));
-  protected readonly choice = selection(
+  protected readonly selectedSystems = selection(
     this.connectors,
     ({ connectorId }) => connectorId,
     this.draft.field<readonly number[]>(SYSTEMS, () =>
@@ -172,7 +172,7 @@ export class DomainSelectorPage {
   };
 
   protected onContinue() {
-    const chosen = this.choice.chosen();
+    const chosen = this.selectedSystems.chosen();
     this.say(chosen.length ? '' : 'Please select a healthy connector before moving forward.');
     if (!chosen.length) return;
     this.accounts.choose(this.subModule, chosen, this.connectors());
@@ -205,7 +205,7 @@ export class DomainSelectorPage {
     }
     const nameOf = ({ connectorId }: ConnectorResult) =>
       chosen.find((row) => row.connectorId === connectorId)?.connectorName ?? String(connectorId);
-    for (const row of chosen) if (this.isUnlocked(row)) this.choice.toggle(row, false);
+    for (const row of chosen) if (this.isUnlocked(row)) this.selectedSystems.toggle(row, false);
     this.sending.showRefusal(this.say, outcome.text, { details: outcome.refused.map(nameOf) });
     if (outcome.isExpired) await this.askForProof();
   }
