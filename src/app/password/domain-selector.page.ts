@@ -103,7 +103,7 @@ export class DomainSelectorPage {
     return this.auth.loggedIn() ? 'Done' : 'Sign In';
   });
   /** The names of the systems that refused the last try. */
-  protected readonly refusing = signal<string[]>([]);
+  protected readonly refusedSystems = signal<string[]>([]);
 
   constructor() {
     addIcons({ serverOutline });
@@ -168,7 +168,7 @@ export class DomainSelectorPage {
 
   private readonly say = (message: string, refusing: string[] = []) => {
     this.errorMessage.set(message);
-    this.refusing.set(refusing);
+    this.refusedSystems.set(refusing);
   };
 
   protected onContinue() {
