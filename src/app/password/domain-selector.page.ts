@@ -116,7 +116,7 @@ export class DomainSelectorPage {
     this.auth.selectedMenuEntry.set(this.menuEntry());
     this.user.set(this.auth.getDecodedUserData());
     this.results.set([]);
-    this.say('');
+    this.showMessage('');
   }
 
   private getConnectors(): Observable<Connector[]> {
@@ -166,14 +166,14 @@ export class DomainSelectorPage {
     return result?.resultCode === ReturnCode.SUCCESS;
   }
 
-  private readonly say = (message: string, refusing: string[] = []) => {
+  private readonly showMessage = (message: string, refusing: string[] = []) => {
     this.errorMessage.set(message);
     this.refusedSystems.set(refusing);
   };
 
   protected onContinue() {
     const chosen = this.selectedSystems.chosen();
-    this.say(chosen.length ? '' : 'Please select a healthy connector before moving forward.');
+    this.showMessage(chosen.length ? '' : 'Please select a healthy connector before moving forward.');
     if (!chosen.length) return;
     this.accounts.choose(this.subModule, chosen, this.connectors());
     if (this.subModule === 'unlock') void this.khUnlockPassword(chosen);
@@ -186,7 +186,7 @@ export class DomainSelectorPage {
       (error) =>
         isVerificationExpired(error)
           ? this.askForProof()
-          : this.sending.showRefusal(this.say, serverText(error) || failureText(error), { error }),
+          : this.sending.showRefusal(this.showMessage, serverText(error) || failureText(error), { error }),
     );
     if (!outcome) return;
     this.results.update((known) => [...outcome.results, ...known]);
@@ -206,7 +206,7 @@ export class DomainSelectorPage {
     const nameOf = ({ connectorId }: ConnectorResult) =>
       chosen.find((row) => row.connectorId === connectorId)?.connectorName ?? String(connectorId);
     for (const row of chosen) if (this.isUnlocked(row)) this.selectedSystems.toggle(row, false);
-    this.sending.showRefusal(this.say, outcome.text, { details: outcome.refused.map(nameOf) });
+    this.sending.showRefusal(this.showMessage, outcome.text, { details: outcome.refused.map(nameOf) });
     if (outcome.isExpired) await this.askForProof();
   }
 
