@@ -126,7 +126,7 @@ export class DomainSelectorPage {
 
   private getKHConnectors() {
     return this.accounts.getKHConnectors().pipe(
-      tap({ error: (error) => this.turnBack(error, isVerificationExpired(error)) }),
+      tap({ error: (error) => this.goBackAfterError(error, isVerificationExpired(error)) }),
       map((reply) => {
         const connectors = requireReply(reply?.response).allAccountInfo?.systemConnectors;
         if (connectors !== undefined) return connectors ?? [];
@@ -140,11 +140,11 @@ export class DomainSelectorPage {
   private getForceAllConnectors() {
     return this.accounts.checkProof().subscribe({
       error: (error) =>
-        this.turnBack(error, error instanceof HttpErrorResponse && error.status === 403),
+        this.goBackAfterError(error, error instanceof HttpErrorResponse && error.status === 403),
     });
   }
 
-  private turnBack(error: unknown, isExpired: boolean) {
+  private goBackAfterError(error: unknown, isExpired: boolean) {
     // What was sent last may be from an earlier visit.
     if (isExpired) return void this.askForProof(createPageCheck(this.router));
     showError(this.utility, error);
