@@ -146,12 +146,12 @@ export class DomainSelectorPage {
 
   private goBackAfterError(error: unknown, isExpired: boolean) {
     // What was sent last may be from an earlier visit.
-    if (isExpired) return void this.askForProof(createPageCheck(this.router));
+    if (isExpired) return void this.askToVerifyAgain(createPageCheck(this.router));
     showError(this.utility, error);
     void this.backPage();
   }
 
-  private async askForProof(isStillOnPage = this.sending.isStillOnPage) {
+  private async askToVerifyAgain(isStillOnPage = this.sending.isStillOnPage) {
     this.proof.forget();
     const pressed = await this.utility.ask({
       type: 'error',
@@ -185,7 +185,7 @@ export class DomainSelectorPage {
       () => this.accounts.unlock(chosen).pipe(map(unlockOutcomeOf)),
       (error) =>
         isVerificationExpired(error)
-          ? this.askForProof()
+          ? this.askToVerifyAgain()
           : this.sending.showRefusal(this.showMessage, serverText(error) || failureText(error), { error }),
     );
     if (!outcome) return;
@@ -207,7 +207,7 @@ export class DomainSelectorPage {
       chosen.find((row) => row.connectorId === connectorId)?.connectorName ?? String(connectorId);
     for (const row of chosen) if (this.isUnlocked(row)) this.selectedSystems.toggle(row, false);
     this.sending.showRefusal(this.showMessage, outcome.text, { details: outcome.refused.map(nameOf) });
-    if (outcome.isExpired) await this.askForProof();
+    if (outcome.isExpired) await this.askToVerifyAgain();
   }
 
   private backPage() {
