@@ -70,7 +70,7 @@ const summaries: Partial<Record<string, string>> = {
 export class DomainSelectorPage {
   private readonly auth = inject(AuthService);
   private readonly pm = inject(PmService);
-  private readonly proof = inject(PasswordProofService);
+  private readonly verification = inject(PasswordProofService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   protected readonly accounts = inject(OwnAccountsService);
@@ -120,7 +120,7 @@ export class DomainSelectorPage {
   }
 
   private getConnectors(): Observable<Connector[]> {
-    this.proof.resume();
+    this.verification.resume();
     return this.isChange ? this.accounts.getConnectors() : this.getKHConnectors();
   }
 
@@ -152,7 +152,7 @@ export class DomainSelectorPage {
   }
 
   private async askToVerifyAgain(isStillOnPage = this.sending.isStillOnPage) {
-    this.proof.forget();
+    this.verification.forget();
     const pressed = await this.utility.ask({
       type: 'error',
       header: 'Please Re-authenticate',
@@ -192,7 +192,7 @@ export class DomainSelectorPage {
     this.results.update((known) => [...outcome.results, ...known]);
     if (outcome.isUnlocked) {
       this.draft.clear();
-      this.proof.finish();
+      this.verification.finish();
       const pressed = await this.utility.ask({
         type: 'success',
         header: 'Complete.',
