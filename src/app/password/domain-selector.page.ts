@@ -189,7 +189,7 @@ export class DomainSelectorPage {
           : this.sending.showRefusal(this.showMessage, serverText(error) || failureText(error), { error }),
     );
     if (!outcome) return;
-    this.results.update((known) => [...outcome.results, ...known]);
+    this.results.update((earlierResults) => [...outcome.results, ...earlierResults]);
     if (outcome.isUnlocked) {
       this.draft.clear();
       this.verification.finish();
