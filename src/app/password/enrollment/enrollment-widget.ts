@@ -44,7 +44,7 @@ export abstract class EnrollmentWidget {
 
   protected readonly sending = pageAction();
   /** The next factor comes a moment after this one has passed, in which another press must not pass it too. */
-  private hasPassed = false;
+  private isCompleted = false;
 
   constructor() {
     inject(DestroyRef).onDestroy(this.sending.cancel);
@@ -52,14 +52,14 @@ export abstract class EnrollmentWidget {
     this.enrollment.onConfirmUpdated(false);
     this.enrollment.onConfirmUpdate
       .pipe(
-        filter((isPressed) => isPressed && !this.sending.isBusy() && !this.hasPassed),
+        filter((isPressed) => isPressed && !this.sending.isBusy() && !this.isCompleted),
         takeUntilDestroyed(),
       )
       .subscribe(() => this.onContinue());
     effect(() => {
       this.enrollmentItem();
       untracked(() => {
-        this.hasPassed = false;
+        this.isCompleted = false;
         this.start();
       });
     });
@@ -113,7 +113,7 @@ export abstract class EnrollmentWidget {
   }
 
   protected report(reply: EnrollmentReply) {
-    this.hasPassed = reply.returnCode === 0;
+    this.isCompleted = reply.returnCode === 0;
     this.confirmMFA.emit(reply);
   }
 
