@@ -73,7 +73,7 @@ export abstract class EnrollmentWidget {
   protected send<Reply extends object>(
     call: Observable<Reply>,
     next: (reply: Reply) => void,
-    onFailure = (failure: unknown) => this.tell(failure, messageOf(failure) || WENT_WRONG),
+    onFailure = (failure: unknown) => this.showFailure(failure, messageOf(failure) || WENT_WRONG),
   ) {
     void this.sending
       .run(
@@ -92,7 +92,7 @@ export abstract class EnrollmentWidget {
 
   /** For what "Continue" sends: whoever isn't answered may leave an optional factor out. */
   protected readonly orPassOver = (failure: unknown) =>
-    this.tell(failure, messageOf(failure) || WENT_WRONG, (text) => this.passOver(text));
+    this.showFailure(failure, messageOf(failure) || WENT_WRONG, (text) => this.passOver(text));
 
   /** Sends what finishes the factor. */
   protected finish(validation: Observable<EnrollmentReply>) {
@@ -134,7 +134,7 @@ export abstract class EnrollmentWidget {
   }
 
   /** Silent where the person has been told already: without a network, and at the session's end. */
-  protected tell(failure: unknown, message: string, say = (text: string) => this.alert(text)) {
+  protected showFailure(failure: unknown, message: string, say = (text: string) => this.alert(text)) {
     if (!showsOfflineDialog(this.utility, failure) && !isSessionOver(failure))
       say(failureText(failure, message));
   }

@@ -79,7 +79,7 @@ export class ButtonsComponent extends EnrollmentWidget {
         this.devices.set(Object.keys(reply.existingValues ?? {}));
       },
       (failure) =>
-        this.tell(failure, messageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE) || NOT_STARTED),
+        this.showFailure(failure, messageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE) || NOT_STARTED),
     );
   }
 
@@ -126,7 +126,7 @@ export class ButtonsComponent extends EnrollmentWidget {
         if (reply.returnCode === 0) next(!!reply.isEnrolled || this.portal() === '');
         else refuse(reply.error?.resultMessage || reply.resultMessage || WENT_WRONG);
       },
-      (failure) => this.tell(failure, messageOf(failure) || WENT_WRONG, refuse),
+      (failure) => this.showFailure(failure, messageOf(failure) || WENT_WRONG, refuse),
     );
   }
 }

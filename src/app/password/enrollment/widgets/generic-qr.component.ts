@@ -157,7 +157,7 @@ export class GenericQrComponent extends EnrollmentWidget {
               : this.alert(resultMessage || FAILED);
         }
       },
-      (failure) => this.tell(failure, FAILED, (text) => this.passOver(text)),
+      (failure) => this.showFailure(failure, FAILED, (text) => this.passOver(text)),
     );
   }
 }

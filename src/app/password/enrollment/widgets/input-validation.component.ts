@@ -110,7 +110,7 @@ export class InputValidationComponent extends EnrollmentWidget {
       },
       (failure) => {
         this.isEnrolled.set(false);
-        this.tell(failure, messageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE) || NOT_STARTED);
+        this.showFailure(failure, messageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE) || NOT_STARTED);
       },
     );
   }

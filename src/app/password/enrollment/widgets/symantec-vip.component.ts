@@ -81,7 +81,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
         if (reply.returnCode === 0 && reply.existingValues) this.state.set('submit');
       },
       (failure) => {
-        this.tell(
+        this.showFailure(
           failure,
           messageOf(failure, ReturnCode.SYMANTEC_USER_CREATION_FAIL) || NOT_STARTED,
         );
