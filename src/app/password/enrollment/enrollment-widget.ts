@@ -134,9 +134,9 @@ export abstract class EnrollmentWidget {
   }
 
   /** Silent where the person has been told already: without a network, and at the session's end. */
-  protected showFailure(failure: unknown, message: string, say = (text: string) => this.alert(text)) {
+  protected showFailure(failure: unknown, message: string, showText = (text: string) => this.alert(text)) {
     if (!showsOfflineDialog(this.utility, failure) && !isSessionOver(failure))
-      say(failureText(failure, message));
+      showText(failureText(failure, message));
   }
 
   protected congratulate(message: string) {
