@@ -91,12 +91,12 @@ export abstract class EnrollmentWidget {
   }
 
   /** For what "Continue" sends: whoever isn't answered may leave an optional factor out. */
-  protected readonly orPassOver = (failure: unknown) =>
+  protected readonly showFailureOrSkip = (failure: unknown) =>
     this.showFailure(failure, messageOf(failure) || WENT_WRONG, (text) => this.passOver(text));
 
   /** Sends what finishes the factor. */
   protected finish(validation: Observable<EnrollmentReply>) {
-    this.send(validation, (reply) => this.report(reply), this.orPassOver);
+    this.send(validation, (reply) => this.report(reply), this.showFailureOrSkip);
   }
 
   /** What stands in a field, without blanks around it. */

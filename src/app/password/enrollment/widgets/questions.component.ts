@@ -106,7 +106,7 @@ export class QuestionsComponent extends EnrollmentWidget {
       );
       this.hasStoredAnswers = this.slots().some(({ question }) => question);
     };
-    this.send(this.enrollment.getEnrollmentQuestionList(), show, this.orPassOver);
+    this.send(this.enrollment.getEnrollmentQuestionList(), show, this.showFailureOrSkip);
   }
 
   /** An answer is that to one question. The stored one is back with its own. */

@@ -105,7 +105,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
       this.congratulate(this.labels().thirdLabel ?? '');
       this.state.set('submit');
     };
-    this.send(this.enrollment.submitGenericEnrollment(step), test, this.orPassOver);
+    this.send(this.enrollment.submitGenericEnrollment(step), test, this.showFailureOrSkip);
   }
 
   private test() {
@@ -118,6 +118,6 @@ export class SymantecVipComponent extends EnrollmentWidget {
       this.state.set('validate');
       this.completeStep();
     };
-    this.send(this.enrollment.validateGenericEnrollment(step), end, this.orPassOver);
+    this.send(this.enrollment.validateGenericEnrollment(step), end, this.showFailureOrSkip);
   }
 }
