@@ -92,7 +92,7 @@ export abstract class EnrollmentWidget {
 
   /** For what "Continue" sends: whoever isn't answered may leave an optional factor out. */
   protected readonly showFailureOrSkip = (failure: unknown) =>
-    this.showFailure(failure, messageOf(failure) || WENT_WRONG, (text) => this.passOver(text));
+    this.showFailure(failure, messageOf(failure) || WENT_WRONG, (text) => this.offerToSkip(text));
 
   /** Sends what finishes the factor. */
   protected finish(validation: Observable<EnrollmentReply>) {
@@ -122,7 +122,7 @@ export abstract class EnrollmentWidget {
   }
 
   /** Says why a factor can't be enrolled now, and offers to go on without it where it is optional. */
-  protected passOver(message: string) {
+  protected offerToSkip(message: string) {
     if (this.enrollmentItem().required) return this.alert(message);
     void this.askToPass(`${message} This step is optional. Do you want to go on without it?`);
   }

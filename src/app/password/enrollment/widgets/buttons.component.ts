@@ -103,7 +103,7 @@ export class ButtonsComponent extends EnrollmentWidget {
     if (required && this.portal() === undefined) return this.start();
     this.askWhetherEnrolled(
       (isEnrolled) => (isEnrolled || !required ? this.completeStep() : this.sendToPortal()),
-      (message) => this.passOver(message),
+      (message) => this.offerToSkip(message),
     );
   }
 

@@ -153,11 +153,11 @@ export class GenericQrComponent extends EnrollmentWidget {
               : this.alert(REQUIRED);
           default:
             return this.isOkta()
-              ? this.passOver(resultMessage || FAILED)
+              ? this.offerToSkip(resultMessage || FAILED)
               : this.alert(resultMessage || FAILED);
         }
       },
-      (failure) => this.showFailure(failure, FAILED, (text) => this.passOver(text)),
+      (failure) => this.showFailure(failure, FAILED, (text) => this.offerToSkip(text)),
     );
   }
 }

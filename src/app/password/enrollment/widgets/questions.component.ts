@@ -91,7 +91,7 @@ export class QuestionsComponent extends EnrollmentWidget {
     this.catalogue.set({});
     this.slots.set([]);
     const show = (reply: QuestionsReply) => {
-      if (reply.returnCode !== 0) return this.passOver(reply.resultMessage || WENT_WRONG);
+      if (reply.returnCode !== 0) return this.offerToSkip(reply.resultMessage || WENT_WRONG);
       this.isLoaded = true;
       const stored = reply.existingValues ?? {};
       this.catalogue.set(reply.questions ?? {});
