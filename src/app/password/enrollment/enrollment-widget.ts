@@ -124,10 +124,10 @@ export abstract class EnrollmentWidget {
   /** Says why a factor can't be enrolled now, and offers to go on without it where it is optional. */
   protected offerToSkip(message: string) {
     if (this.enrollmentItem().required) return this.alert(message);
-    void this.askToPass(`${message} This step is optional. Do you want to go on without it?`);
+    void this.askToSkip(`${message} This step is optional. Do you want to go on without it?`);
   }
 
-  protected async askToPass(message: string) {
+  protected async askToSkip(message: string) {
     const buttons = [{ text: 'No', role: 'cancel' }, { text: 'Yes' }] as const;
     const answer = await this.utility.ask({ type: 'warning', message, buttons: [...buttons] });
     if (answer === 'Yes') this.completeStep();

@@ -161,7 +161,7 @@ export class InputValidationComponent extends EnrollmentWidget {
     } else if (this.enrollmentItem().required && !this.isEnrolled()) {
       this.alert(REQUIRED);
     } else if (value && value !== this.stored) {
-      void this.askToPass(
+      void this.askToSkip(
         `${value} is saved only with the code that is sent there. Do you want to go on without saving it?`,
       );
     } else {
