@@ -73,7 +73,7 @@ export abstract class EnrollmentWidget {
   protected send<Reply extends object>(
     call: Observable<Reply>,
     next: (reply: Reply) => void,
-    onFailure = (failure: unknown) => this.showFailure(failure, messageOf(failure) || WENT_WRONG),
+    onFailure = (failure: unknown) => this.showFailure(failure, serverMessageOf(failure) || WENT_WRONG),
   ) {
     void this.sending
       .run(
@@ -92,7 +92,7 @@ export abstract class EnrollmentWidget {
 
   /** For what "Continue" sends: whoever isn't answered may leave an optional factor out. */
   protected readonly showFailureOrSkip = (failure: unknown) =>
-    this.showFailure(failure, messageOf(failure) || WENT_WRONG, (text) => this.offerToSkip(text));
+    this.showFailure(failure, serverMessageOf(failure) || WENT_WRONG, (text) => this.offerToSkip(text));
 
   /** Sends what finishes the factor. */
   protected finish(validation: Observable<EnrollmentReply>) {
@@ -145,7 +145,7 @@ export abstract class EnrollmentWidget {
 }
 
 /** What the server itself says about a call that failed. `known` is a code whose text means nothing to people. */
-export function messageOf(failure: unknown, known?: number) {
+export function serverMessageOf(failure: unknown, known?: number) {
   const body = bodyOf(failure);
   return body?.returnCode === known && known !== undefined ? '' : (body?.resultMessage ?? '');
 }

@@ -6,7 +6,7 @@ import { checkmarkOutline } from 'ionicons/icons';
 import { EnrollmentProvider } from '../../../core/constants/enrollment-types';
 import { MfaProviderId } from '../../../core/constants/mfa-providers';
 import { ReturnCode } from '../../../core/constants/return-codes';
-import { EnrollmentWidget, messageOf, NOT_STARTED, WENT_WRONG } from '../enrollment-widget';
+import { EnrollmentWidget, serverMessageOf, NOT_STARTED, WENT_WRONG } from '../enrollment-widget';
 import type { SubmitReply } from '../enrollment.service';
 
 /** Devices that are enrolled at the provider's own portal. */
@@ -79,7 +79,7 @@ export class ButtonsComponent extends EnrollmentWidget {
         this.devices.set(Object.keys(reply.existingValues ?? {}));
       },
       (failure) =>
-        this.showFailure(failure, messageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE) || NOT_STARTED),
+        this.showFailure(failure, serverMessageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE) || NOT_STARTED),
     );
   }
 
@@ -126,7 +126,7 @@ export class ButtonsComponent extends EnrollmentWidget {
         if (reply.returnCode === 0) next(!!reply.isEnrolled || this.portal() === '');
         else refuse(reply.error?.resultMessage || reply.resultMessage || WENT_WRONG);
       },
-      (failure) => this.showFailure(failure, messageOf(failure) || WENT_WRONG, refuse),
+      (failure) => this.showFailure(failure, serverMessageOf(failure) || WENT_WRONG, refuse),
     );
   }
 }

@@ -13,7 +13,7 @@ import { MfaProviderId } from '../../../core/constants/mfa-providers';
 import { ReturnCode } from '../../../core/constants/return-codes';
 import {
   EnrollmentWidget,
-  messageOf,
+  serverMessageOf,
   NOT_STARTED,
   REQUIRED,
   WENT_WRONG,
@@ -110,7 +110,7 @@ export class InputValidationComponent extends EnrollmentWidget {
       },
       (failure) => {
         this.isEnrolled.set(false);
-        this.showFailure(failure, messageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE) || NOT_STARTED);
+        this.showFailure(failure, serverMessageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE) || NOT_STARTED);
       },
     );
   }

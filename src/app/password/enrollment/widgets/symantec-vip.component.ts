@@ -4,7 +4,7 @@ import { MfaProviderId } from '../../../core/constants/mfa-providers';
 import { ReturnCode } from '../../../core/constants/return-codes';
 import {
   EnrollmentWidget,
-  messageOf,
+  serverMessageOf,
   NOT_STARTED,
   REQUIRED,
   WENT_WRONG,
@@ -83,7 +83,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
       (failure) => {
         this.showFailure(
           failure,
-          messageOf(failure, ReturnCode.SYMANTEC_USER_CREATION_FAIL) || NOT_STARTED,
+          serverMessageOf(failure, ReturnCode.SYMANTEC_USER_CREATION_FAIL) || NOT_STARTED,
         );
         // Otherwise, the steps after this one couldn't be reached.
         this.completeStep();
