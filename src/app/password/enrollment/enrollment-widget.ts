@@ -145,9 +145,9 @@ export abstract class EnrollmentWidget {
 }
 
 /** What the server itself says about a call that failed. `known` is a code whose text means nothing to people. */
-export function serverMessageOf(failure: unknown, known?: number) {
+export function serverMessageOf(failure: unknown, ignoredCode?: number) {
   const body = bodyOf(failure);
-  return body?.returnCode === known && known !== undefined ? '' : (body?.resultMessage ?? '');
+  return body?.returnCode === ignoredCode && ignoredCode !== undefined ? '' : (body?.resultMessage ?? '');
 }
 
 function bodyOf(failure: unknown) {
