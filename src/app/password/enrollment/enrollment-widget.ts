@@ -79,7 +79,7 @@ export abstract class EnrollmentWidget {
       .run(
         () => call.pipe(map(requireReply)),
         (failure) => {
-          const body = bodyOf(failure);
+          const body = responseBodyOf(failure);
           if (body && hasExpired(body)) this.report(body);
           else onFailure(failure);
         },
@@ -146,11 +146,11 @@ export abstract class EnrollmentWidget {
 
 /** What the server itself says about a call that failed. `known` is a code whose text means nothing to people. */
 export function serverMessageOf(failure: unknown, ignoredCode?: number) {
-  const body = bodyOf(failure);
+  const body = responseBodyOf(failure);
   return body?.returnCode === ignoredCode && ignoredCode !== undefined ? '' : (body?.resultMessage ?? '');
 }
 
-function bodyOf(failure: unknown) {
+function responseBodyOf(failure: unknown) {
   return failure instanceof HttpErrorResponse ? (failure.error as EnrollmentReply | null) : null;
 }
 
