@@ -80,12 +80,12 @@ export abstract class EnrollmentWidget {
         () => call.pipe(map(requireReply)),
         (failure) => {
           const body = responseBodyOf(failure);
-          if (body && hasExpired(body)) this.report(body);
+          if (body && isSessionExpired(body)) this.report(body);
           else onFailure(failure);
         },
       )
       .then((reply) => {
-        if (reply && hasExpired(reply)) this.report(reply);
+        if (reply && isSessionExpired(reply)) this.report(reply);
         else if (reply) next(reply);
       });
   }
@@ -154,6 +154,6 @@ function responseBodyOf(failure: unknown) {
   return failure instanceof HttpErrorResponse ? (failure.error as EnrollmentReply | null) : null;
 }
 
-function hasExpired({ returnCode }: EnrollmentReply) {
+function isSessionExpired({ returnCode }: EnrollmentReply) {
   return returnCode === ReturnCode.AUTH_SESSION_NOT_FOUND;
 }
