@@ -100,7 +100,7 @@ export abstract class EnrollmentWidget {
   }
 
   /** What stands in a field, without blanks around it. */
-  protected textOf(value?: string | null) {
+  protected trimmedText(value?: string | null) {
     return (value ?? '').trim();
   }
 

@@ -24,7 +24,7 @@ const texts: Partial<Record<EnrollmentProvider, [about: string, label: string]>>
       [label]="text()[1]"
       labelPlacement="stacked"
       [value]="numberField()"
-      (ionInput)="numberField.set(textOf($event.detail.value))"
+      (ionInput)="numberField.set(trimmedText($event.detail.value))"
     />
   `,
 })

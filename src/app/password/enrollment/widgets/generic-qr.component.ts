@@ -49,7 +49,7 @@ const FAILED = 'Security code validation failed.';
               inputmode="numeric"
               autocomplete="one-time-code"
               [value]="code()"
-              (ionInput)="code.set(textOf($event.detail.value))"
+              (ionInput)="code.set(trimmedText($event.detail.value))"
             />
           }
         </div>

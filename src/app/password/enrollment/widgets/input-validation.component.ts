@@ -59,7 +59,7 @@ const SMS_DEVICE = 11;
         autocomplete="one-time-code"
         [readonly]="codeToken() === ''"
         [value]="code()"
-        (ionInput)="code.set(textOf($event.detail.value))"
+        (ionInput)="code.set(trimmedText($event.detail.value))"
       />
     }
   `,
@@ -117,7 +117,7 @@ export class InputValidationComponent extends EnrollmentWidget {
 
   /** The code proves that the number or address is theirs to which it was sent, and no other. */
   protected edit(text?: string | null) {
-    this.value.set(this.textOf(text));
+    this.value.set(this.trimmedText(text));
     this.forgetCode();
   }
 

@@ -14,7 +14,7 @@ import { EnrollmentWidget, WENT_WRONG } from '../enrollment-widget';
       labelPlacement="stacked"
       [disabled]="!isEditable()"
       [value]="phone()"
-      (ionInput)="phone.set(textOf($event.detail.value))"
+      (ionInput)="phone.set(trimmedText($event.detail.value))"
     />
     <!-- Not the field's own hint, which fades with it where the number can't be edited. -->
     <p class="soft">{{ labels().secondLabel }}</p>
@@ -27,7 +27,7 @@ import { EnrollmentWidget, WENT_WRONG } from '../enrollment-widget';
       [helperText]="labels().thirdLabel"
       [clearOnEdit]="isStoredPin()"
       [value]="pin()"
-      (ionInput)="pin.set(textOf($event.detail.value))"
+      (ionInput)="pin.set(trimmedText($event.detail.value))"
     />
   `,
 })

@@ -42,7 +42,7 @@ const kinds: { id: MfaProviderId; text: string }[] = [
         [label]="credentialLabel()"
         [placeholder]="credentialLabel()"
         [value]="credential()"
-        (ionInput)="credential.set(textOf($event.detail.value))"
+        (ionInput)="credential.set(trimmedText($event.detail.value))"
       />
     } @else if (state() === 'submit') {
       <p>{{ labels().thirdLabel }}</p>
@@ -53,7 +53,7 @@ const kinds: { id: MfaProviderId; text: string }[] = [
         inputmode="numeric"
         autocomplete="one-time-code"
         [value]="code()"
-        (ionInput)="code.set(textOf($event.detail.value))"
+        (ionInput)="code.set(trimmedText($event.detail.value))"
       />
     }
   `,
