@@ -104,7 +104,7 @@ export abstract class EnrollmentWidget {
     return (value ?? '').trim();
   }
 
-  protected codeOf(value?: string | null) {
+  protected codeFromText(value?: string | null) {
     return plainCode(value ?? '');
   }
 

@@ -137,7 +137,7 @@ export class GenericQrComponent extends EnrollmentWidget {
   /** Okta's application confirms the scan by itself. */
   private validate() {
     const authType = this.authType();
-    const step = this.isOkta() ? { authType } : { authType, Value: this.codeOf(this.code()) };
+    const step = this.isOkta() ? { authType } : { authType, Value: this.codeFromText(this.code()) };
     this.send(
       this.enrollment.validateGenericEnrollment(step),
       ({ returnCode, resultMessage }) => {

@@ -148,7 +148,7 @@ export class InputValidationComponent extends EnrollmentWidget {
   }
 
   protected onContinue() {
-    const [value, code] = [this.value(), this.codeOf(this.code())];
+    const [value, code] = [this.value(), this.codeFromText(this.code())];
     if (value && code) {
       const step: EnrollmentStep = { Value: value, authType: this.authType() };
       const proof = this.codeToken()

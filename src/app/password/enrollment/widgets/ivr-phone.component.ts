@@ -67,7 +67,7 @@ export class IvrPhoneComponent extends EnrollmentWidget {
     if (!isPinNew && this.phone() === this.stored.phone) return this.completeStep();
     const step = {
       Value: this.phone(),
-      outOfBandOTPValue: isPinNew ? this.codeOf(this.pin()) : '',
+      outOfBandOTPValue: isPinNew ? this.codeFromText(this.pin()) : '',
       authType: this.authType(),
     };
     this.finish(this.enrollment.validateGenericEnrollment(step));

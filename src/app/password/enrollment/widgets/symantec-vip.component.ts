@@ -109,7 +109,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
   }
 
   private test() {
-    const step = { authType: this.kind(), Value: this.codeOf(this.code()) };
+    const step = { authType: this.kind(), Value: this.codeFromText(this.code()) };
     const end = ({ returnCode, resultMessage }: EnrollmentReply) => {
       const isRight =
         returnCode === ReturnCode.SUCCESS || returnCode === ReturnCode.FACTOR_ALREADY_ENROLLED;
