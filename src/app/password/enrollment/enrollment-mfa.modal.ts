@@ -15,7 +15,7 @@ import { ReturnCode } from '../../core/constants/return-codes';
 import { ModulesHeaderComponent } from '../../shared/headers/modules-header.component';
 import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
-import { WENT_WRONG } from './enrollment-widget';
+import { GENERAL_ERROR } from './enrollment-widget';
 import { EnrollmentService, type EnrollmentReply } from './enrollment.service';
 import { ButtonsComponent } from './widgets/buttons.component';
 import { GenericInputComponent } from './widgets/generic-input.component';
@@ -92,10 +92,10 @@ export class EnrollmentMfaModal {
       // The next attempt needs a new session.
       this.enrollment.authSessionToken = undefined;
       this.backPage();
-      return void this.utility.displayErrorAlert(resultMessage || WENT_WRONG);
+      return void this.utility.displayErrorAlert(resultMessage || GENERAL_ERROR);
     }
     if (returnCode !== ReturnCode.SUCCESS) {
-      return this.errorMessage.set(resultMessage || WENT_WRONG);
+      return this.errorMessage.set(resultMessage || GENERAL_ERROR);
     }
     this.errorMessage.set('');
     if (this.position() === this.items().length - 1) return void this.dialog.dismiss(true);

@@ -23,7 +23,7 @@ import { EnrollmentService, type EnrollmentReply } from './enrollment.service';
 
 export const REQUIRED =
   'You should complete this enrollment before moving forward. This step is required.';
-export const WENT_WRONG = 'Something went wrong.';
+export const GENERAL_ERROR = 'Something went wrong.';
 export const NOT_STARTED = 'VIP enrollment could not be started.';
 
 /** One kind of factor on screen. It starts over for each factor that it is given. */
@@ -73,7 +73,7 @@ export abstract class EnrollmentWidget {
   protected send<Reply extends object>(
     call: Observable<Reply>,
     next: (reply: Reply) => void,
-    onFailure = (failure: unknown) => this.showFailure(failure, serverMessageOf(failure) || WENT_WRONG),
+    onFailure = (failure: unknown) => this.showFailure(failure, serverMessageOf(failure) || GENERAL_ERROR),
   ) {
     void this.sending
       .run(
@@ -92,7 +92,7 @@ export abstract class EnrollmentWidget {
 
   /** For what "Continue" sends: whoever isn't answered may leave an optional factor out. */
   protected readonly showFailureOrSkip = (failure: unknown) =>
-    this.showFailure(failure, serverMessageOf(failure) || WENT_WRONG, (text) => this.offerToSkip(text));
+    this.showFailure(failure, serverMessageOf(failure) || GENERAL_ERROR, (text) => this.offerToSkip(text));
 
   /** Sends what finishes the factor. */
   protected finish(validation: Observable<EnrollmentReply>) {

@@ -6,7 +6,7 @@ import { checkmarkOutline } from 'ionicons/icons';
 import { EnrollmentProvider } from '../../../core/constants/enrollment-types';
 import { MfaProviderId } from '../../../core/constants/mfa-providers';
 import { ReturnCode } from '../../../core/constants/return-codes';
-import { EnrollmentWidget, serverMessageOf, NOT_STARTED, WENT_WRONG } from '../enrollment-widget';
+import { EnrollmentWidget, serverMessageOf, NOT_STARTED, GENERAL_ERROR } from '../enrollment-widget';
 import type { SubmitReply } from '../enrollment.service';
 
 /** Devices that are enrolled at the provider's own portal. */
@@ -124,9 +124,9 @@ export class ButtonsComponent extends EnrollmentWidget {
       submission,
       (reply: SubmitReply) => {
         if (reply.returnCode === 0) next(!!reply.isEnrolled || this.portal() === '');
-        else refuse(reply.error?.resultMessage || reply.resultMessage || WENT_WRONG);
+        else refuse(reply.error?.resultMessage || reply.resultMessage || GENERAL_ERROR);
       },
-      (failure) => this.showFailure(failure, serverMessageOf(failure) || WENT_WRONG, refuse),
+      (failure) => this.showFailure(failure, serverMessageOf(failure) || GENERAL_ERROR, refuse),
     );
   }
 }

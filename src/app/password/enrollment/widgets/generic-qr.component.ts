@@ -3,7 +3,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { EnrollmentProvider } from '../../../core/constants/enrollment-types';
 import { MfaProviderId } from '../../../core/constants/mfa-providers';
 import { ReturnCode } from '../../../core/constants/return-codes';
-import { EnrollmentWidget, REQUIRED, WENT_WRONG } from '../enrollment-widget';
+import { EnrollmentWidget, REQUIRED, GENERAL_ERROR } from '../enrollment-widget';
 
 const FAILED = 'Security code validation failed.';
 
@@ -100,7 +100,7 @@ export class GenericQrComponent extends EnrollmentWidget {
     this.isEnrolled.set(false);
     this.showKey();
     this.send(this.enrollment.initiateGenericEnrollment(this.authType()), (reply) => {
-      if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
+      if (reply.returnCode !== 0) return this.alert(reply.resultMessage || GENERAL_ERROR);
       this.isEnrolled.set(!!reply.isEnrolled);
       // These two give a new key at any time.
       const renewable: MfaProviderId[] = [MfaProviderId.GOOGLE_OTP, MfaProviderId.MICROSOFT_OTP];
@@ -113,7 +113,7 @@ export class GenericQrComponent extends EnrollmentWidget {
     this.send(submission, (reply) => {
       if (reply.returnCode === 0) return this.showKey(reply.qrCodeData, reply.clearData);
       if (reply.returnCode !== ReturnCode.FACTOR_ALREADY_ENROLLED) {
-        return this.alert(reply.resultMessage || WENT_WRONG);
+        return this.alert(reply.resultMessage || GENERAL_ERROR);
       }
       this.showKey();
       this.isEnrolled.set(true);

@@ -16,7 +16,7 @@ import {
   serverMessageOf,
   NOT_STARTED,
   REQUIRED,
-  WENT_WRONG,
+  GENERAL_ERROR,
 } from '../enrollment-widget';
 import type { EnrollmentStep } from '../enrollment.service';
 
@@ -137,7 +137,7 @@ export class InputValidationComponent extends EnrollmentWidget {
       ...(isSms && { Device: SMS_DEVICE }),
     };
     this.send(this.enrollment.submitGenericEnrollment(step), (reply) => {
-      if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
+      if (reply.returnCode !== 0) return this.alert(reply.resultMessage || GENERAL_ERROR);
       // It may have been edited since.
       if (step.Value !== this.value()) return;
       this.code.set('');

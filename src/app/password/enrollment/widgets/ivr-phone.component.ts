@@ -1,6 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
-import { EnrollmentWidget, WENT_WRONG } from '../enrollment-widget';
+import { EnrollmentWidget, GENERAL_ERROR } from '../enrollment-widget';
 
 /** A phone number and a PIN, for people who call instead of typing. */
 @Component({
@@ -43,7 +43,7 @@ export class IvrPhoneComponent extends EnrollmentWidget {
     this.pin.set('');
     this.isEditable.set(false);
     this.send(this.enrollment.initiateGenericEnrollment(this.authType()), (reply) => {
-      if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
+      if (reply.returnCode !== 0) return this.alert(reply.resultMessage || GENERAL_ERROR);
       this.isEditable.set(!!reply.isEditable);
       this.show(reply.existingValues ?? {});
     });

@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
 import { isOneByte, toOneByteBase64 } from '../../../core/formats/one-byte-base64';
 import { PickListComponent } from '../../../shared/forms/pick-list.component';
-import { EnrollmentWidget, REQUIRED, WENT_WRONG } from '../enrollment-widget';
+import { EnrollmentWidget, REQUIRED, GENERAL_ERROR } from '../enrollment-widget';
 import type { Answers, QuestionsReply } from '../enrollment.service';
 
 /** Stands for an answer that is stored. */
@@ -91,7 +91,7 @@ export class QuestionsComponent extends EnrollmentWidget {
     this.catalogue.set({});
     this.slots.set([]);
     const show = (reply: QuestionsReply) => {
-      if (reply.returnCode !== 0) return this.offerToSkip(reply.resultMessage || WENT_WRONG);
+      if (reply.returnCode !== 0) return this.offerToSkip(reply.resultMessage || GENERAL_ERROR);
       this.isLoaded = true;
       const stored = reply.existingValues ?? {};
       this.catalogue.set(reply.questions ?? {});

@@ -7,7 +7,7 @@ import {
   serverMessageOf,
   NOT_STARTED,
   REQUIRED,
-  WENT_WRONG,
+  GENERAL_ERROR,
 } from '../enrollment-widget';
 import type { EnrollmentReply } from '../enrollment.service';
 
@@ -101,7 +101,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
   private register() {
     const step = { authType: this.kind(), Value: this.credential() };
     const test = (reply: EnrollmentReply) => {
-      if (reply.returnCode !== 0) return this.alert(reply.resultMessage || WENT_WRONG);
+      if (reply.returnCode !== 0) return this.alert(reply.resultMessage || GENERAL_ERROR);
       this.congratulate(this.labels().thirdLabel ?? '');
       this.state.set('submit');
     };
@@ -113,7 +113,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
     const end = ({ returnCode, resultMessage }: EnrollmentReply) => {
       const isRight =
         returnCode === ReturnCode.SUCCESS || returnCode === ReturnCode.FACTOR_ALREADY_ENROLLED;
-      if (!isRight) return this.alert(resultMessage || WENT_WRONG);
+      if (!isRight) return this.alert(resultMessage || GENERAL_ERROR);
       this.congratulate('Success');
       this.state.set('validate');
       this.completeStep();
