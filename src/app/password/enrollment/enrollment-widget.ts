@@ -21,7 +21,7 @@ import { MfaConstants } from '../../core/constants/mfa-constants';
 import { ReturnCode } from '../../core/constants/return-codes';
 import { EnrollmentService, type EnrollmentReply } from './enrollment.service';
 
-export const REQUIRED =
+export const REQUIRED_STEP_MESSAGE =
   'You should complete this enrollment before moving forward. This step is required.';
 export const GENERAL_ERROR = 'Something went wrong.';
 export const NOT_STARTED = 'VIP enrollment could not be started.';

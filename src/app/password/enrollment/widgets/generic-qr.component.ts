@@ -3,7 +3,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { EnrollmentProvider } from '../../../core/constants/enrollment-types';
 import { MfaProviderId } from '../../../core/constants/mfa-providers';
 import { ReturnCode } from '../../../core/constants/return-codes';
-import { EnrollmentWidget, REQUIRED, GENERAL_ERROR } from '../enrollment-widget';
+import { EnrollmentWidget, REQUIRED_STEP_MESSAGE, GENERAL_ERROR } from '../enrollment-widget';
 
 const FAILED = 'Security code validation failed.';
 
@@ -150,7 +150,7 @@ export class GenericQrComponent extends EnrollmentWidget {
             // Okta has no field to leave empty: that nothing was scanned is how to pass it over.
             return this.isOkta() && !this.enrollmentItem().required
               ? this.completeStep()
-              : this.alert(REQUIRED);
+              : this.alert(REQUIRED_STEP_MESSAGE);
           default:
             return this.isOkta()
               ? this.offerToSkip(resultMessage || FAILED)

@@ -15,7 +15,7 @@ import {
   EnrollmentWidget,
   serverMessageOf,
   NOT_STARTED,
-  REQUIRED,
+  REQUIRED_STEP_MESSAGE,
   GENERAL_ERROR,
 } from '../enrollment-widget';
 import type { EnrollmentStep } from '../enrollment.service';
@@ -159,7 +159,7 @@ export class InputValidationComponent extends EnrollmentWidget {
           };
       this.finish(this.enrollment.validateGenericEnrollment({ ...step, ...proof }));
     } else if (this.enrollmentItem().required && !this.isEnrolled()) {
-      this.alert(REQUIRED);
+      this.alert(REQUIRED_STEP_MESSAGE);
     } else if (value && value !== this.stored) {
       void this.askToSkip(
         `${value} is saved only with the code that is sent there. Do you want to go on without saving it?`,

@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
 import { isOneByte, toOneByteBase64 } from '../../../core/formats/one-byte-base64';
 import { PickListComponent } from '../../../shared/forms/pick-list.component';
-import { EnrollmentWidget, REQUIRED, GENERAL_ERROR } from '../enrollment-widget';
+import { EnrollmentWidget, REQUIRED_STEP_MESSAGE, GENERAL_ERROR } from '../enrollment-widget';
 import type { Answers, QuestionsReply } from '../enrollment.service';
 
 /** Stands for an answer that is stored. */
@@ -135,7 +135,7 @@ export class QuestionsComponent extends EnrollmentWidget {
     const typed = this.slots().filter(({ answer }) => answer && answer !== MASK);
     if (!this.slots().some(({ answer }) => answer)) {
       const isMissing = this.enrollmentItem().required && !this.hasStoredAnswers;
-      return isMissing ? this.alert(REQUIRED) : this.completeStep();
+      return isMissing ? this.alert(REQUIRED_STEP_MESSAGE) : this.completeStep();
     }
     if (!typed.length) return this.completeStep();
     if (!typed.every(({ answer }) => isOneByte(answer))) {

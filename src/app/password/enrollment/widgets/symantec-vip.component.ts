@@ -6,7 +6,7 @@ import {
   EnrollmentWidget,
   serverMessageOf,
   NOT_STARTED,
-  REQUIRED,
+  REQUIRED_STEP_MESSAGE,
   GENERAL_ERROR,
 } from '../enrollment-widget';
 import type { EnrollmentReply } from '../enrollment.service';
@@ -94,7 +94,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
   protected onContinue() {
     if (this.state() === 'init' && this.credential()) this.register();
     else if (this.state() === 'submit' && this.code()) this.test();
-    else if (this.enrollmentItem().required) this.alert(REQUIRED);
+    else if (this.enrollmentItem().required) this.alert(REQUIRED_STEP_MESSAGE);
     else this.completeStep();
   }
 
