@@ -70,7 +70,7 @@ export class EnrollmentPage {
   private readonly sending = pageAction();
   /** How far the person has come on this visit. */
   private readonly progress = signal<'none' | 'confirmed' | 'walking' | 'complete'>('none');
-  private visit = new AbortController();
+  private pageVisit = new AbortController();
 
   /** A wrong password that is sent twice brings an account closer to being locked. */
   protected readonly isConfirming = computed(
@@ -90,7 +90,7 @@ export class EnrollmentPage {
     addIcons({ cloudOfflineOutline });
     onBackButton(() => this.backPage());
     onLeave(() => {
-      this.visit.abort();
+      this.pageVisit.abort();
       this.sending.cancel();
       this.clear();
     });
@@ -104,7 +104,7 @@ export class EnrollmentPage {
   }
 
   ionViewWillEnter() {
-    this.visit = new AbortController();
+    this.pageVisit = new AbortController();
     this.loggedUser.set(this.auth.getDecodedUserData());
     this.auth.selectedMenuEntry.set(this.menuEntry());
   }
@@ -178,7 +178,7 @@ export class EnrollmentPage {
   /** Walks through all that is offered. */
   protected async goToMFA() {
     const { isEnrolled = false, offeredProviders = [] } = this.session.value() ?? {};
-    const { signal: visit } = this.visit;
+    const { signal: visit } = this.pageVisit;
     if (this.progress() === 'walking') return;
     if (this.enrollmentService.authSessionToken === undefined) return this.session.reload();
     this.progress.set('walking');
