@@ -92,7 +92,7 @@ export class EnrollmentPage {
     onLeave(() => {
       this.pageVisit.abort();
       this.sending.cancel();
-      this.clear();
+      this.reset();
     });
     effect(() => {
       const session = this.session.value();
@@ -109,14 +109,14 @@ export class EnrollmentPage {
     this.auth.selectedMenuEntry.set(this.menuEntry());
   }
 
-  private clear() {
+  private reset() {
     this.password.set('');
     this.errorMessage.set('');
     this.progress.set('none');
   }
 
   protected retry() {
-    this.clear();
+    this.reset();
     this.session.reload();
   }
 
