@@ -193,11 +193,11 @@ export class EnrollmentPage {
     const close = () => void dialog?.dismiss();
     if (visit.aborted) return close();
     visit.addEventListener('abort', close);
-    const closed = await dialog?.onDidDismiss<boolean>();
+    const dismissEvent = await dialog?.onDidDismiss<boolean>();
     if (visit.aborted) return;
-    if (!closed) return this.progress.set('none');
-    if (isEnrolled && !closed.data) return this.backPage();
-    const isComplete = closed.data && (isEnrolled || (await this.isNowEnrolled()));
+    if (!dismissEvent) return this.progress.set('none');
+    if (isEnrolled && !dismissEvent.data) return this.backPage();
+    const isComplete = dismissEvent.data && (isEnrolled || (await this.isNowEnrolled()));
     if (!visit.aborted) this.progress.set(isComplete ? 'complete' : 'none');
   }
 
