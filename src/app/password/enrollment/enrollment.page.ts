@@ -197,12 +197,12 @@ export class EnrollmentPage {
     if (visit.aborted) return;
     if (!dismissEvent) return this.progress.set('none');
     if (isEnrolled && !dismissEvent.data) return this.backPage();
-    const isComplete = dismissEvent.data && (isEnrolled || (await this.isNowEnrolled()));
+    const isComplete = dismissEvent.data && (isEnrolled || (await this.checkIfEnrolled()));
     if (!visit.aborted) this.progress.set(isComplete ? 'complete' : 'none');
   }
 
   /** New users may have skipped every step. If the server doesn't respond, what it has accepted before counts. */
-  private isNowEnrolled() {
+  private checkIfEnrolled() {
     const status = this.getEnrollmentStatus().pipe(
       map(({ isEnrolled }) => isEnrolled),
       timeout(60_000),
