@@ -109,8 +109,8 @@ export class EnrollmentService {
   }
 
   private post<Reply>(path: string, body: object, context?: HttpContext) {
-    const sent = { ...body, authenticationSessionToken: this.authSessionToken };
-    return this.http.post<Reply>(this.url(path), sent, { context });
+    const bodyWithSession = { ...body, authenticationSessionToken: this.authSessionToken };
+    return this.http.post<Reply>(this.url(path), bodyWithSession, { context });
   }
 
   private url(path: string) {
