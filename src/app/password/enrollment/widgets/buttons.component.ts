@@ -115,7 +115,7 @@ export class ButtonsComponent extends EnrollmentWidget {
 
   private askWhetherEnrolled(
     next: (isEnrolled: boolean) => void,
-    refuse = (message: string) => this.alert(message),
+    showError = (message: string) => this.alert(message),
   ) {
     const submission = this.enrollment.submitGenericEnrollment({
       authType: MfaProviderId.DUO_PUSH,
@@ -124,9 +124,9 @@ export class ButtonsComponent extends EnrollmentWidget {
       submission,
       (reply: SubmitReply) => {
         if (reply.returnCode === 0) next(!!reply.isEnrolled || this.portal() === '');
-        else refuse(reply.error?.resultMessage || reply.resultMessage || GENERAL_ERROR);
+        else showError(reply.error?.resultMessage || reply.resultMessage || GENERAL_ERROR);
       },
-      (failure) => this.showFailure(failure, serverMessageOf(failure) || GENERAL_ERROR, refuse),
+      (failure) => this.showFailure(failure, serverMessageOf(failure) || GENERAL_ERROR, showError),
     );
   }
 }
