@@ -68,7 +68,7 @@ export class InputValidationComponent extends EnrollmentWidget {
   /** Undefined until the server has answered. */
   protected readonly isEnrolled = signal<boolean | undefined>(undefined);
   protected readonly value = signal('');
-  private stored = '';
+  private storedValue = '';
   protected readonly code = signal('');
   /** Goes back to the server with the code. Undefined when a provider sent it, who has a token of their own. */
   protected readonly codeToken = signal<string | undefined>('');
@@ -96,7 +96,7 @@ export class InputValidationComponent extends EnrollmentWidget {
 
   protected override start() {
     this.isEnrolled.set(undefined);
-    this.stored = '';
+    this.storedValue = '';
     this.value.set('');
     this.forgetCode();
     this.send(
@@ -104,9 +104,9 @@ export class InputValidationComponent extends EnrollmentWidget {
       (reply) => {
         this.isEnrolled.set(!!reply.isEnrolled);
         if (reply.returnCode !== 0) return this.alert(reply.resultMessage || NOT_STARTED);
-        this.stored = Object.values(reply.existingValues ?? {}).at(-1) ?? '';
+        this.storedValue = Object.values(reply.existingValues ?? {}).at(-1) ?? '';
         // What was typed before it came stays.
-        this.value.update((typed) => typed || this.stored);
+        this.value.update((typed) => typed || this.storedValue);
       },
       (failure) => {
         this.isEnrolled.set(false);
@@ -160,7 +160,7 @@ export class InputValidationComponent extends EnrollmentWidget {
       this.finish(this.enrollment.validateGenericEnrollment({ ...step, ...proof }));
     } else if (this.enrollmentItem().required && !this.isEnrolled()) {
       this.alert(REQUIRED_STEP_MESSAGE);
-    } else if (value && value !== this.stored) {
+    } else if (value && value !== this.storedValue) {
       void this.askToSkip(
         `${value} is saved only with the code that is sent there. Do you want to go on without saving it?`,
       );
