@@ -31,7 +31,7 @@ const SMS_DEVICE = 11;
     @if (isEnrolled()) {
       <p class="success">You are already enrolled with {{ enrollmentItem().title }}</p>
     }
-    @if (isEnrolled() === false || isOwn()) {
+    @if (isEnrolled() === false || isEditable()) {
       <p>{{ labels().firstLabel }}</p>
       <ion-input
         [label]="labels().inputLabel"
@@ -79,7 +79,7 @@ export class InputValidationComponent extends EnrollmentWidget {
   });
 
   /** Our own methods can be changed any time, those of others only with them. */
-  protected readonly isOwn = computed(() =>
+  protected readonly isEditable = computed(() =>
     this.enrollmentItem().providerIds.some(
       (id) => id === MfaProviderId.QUILLON_OTP || id === MfaProviderId.QUILLON_EMAIL,
     ),
