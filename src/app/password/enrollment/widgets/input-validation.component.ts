@@ -151,13 +151,13 @@ export class InputValidationComponent extends EnrollmentWidget {
     const [value, code] = [this.value(), this.codeFromText(this.code())];
     if (value && code) {
       const step: EnrollmentStep = { Value: value, authType: this.authType() };
-      const proof = this.codeToken()
+      const codeFields = this.codeToken()
         ? { outOfBandSessionToken: this.codeToken(), outOfBandOTPValue: code }
         : this.providerToken && {
             thirdPartyEnrollmentToken: this.providerToken,
             thirdPartyOtpValue: code,
           };
-      this.finish(this.enrollment.validateGenericEnrollment({ ...step, ...proof }));
+      this.finish(this.enrollment.validateGenericEnrollment({ ...step, ...codeFields }));
     } else if (this.enrollmentItem().required && !this.isEnrolled()) {
       this.alert(REQUIRED_STEP_MESSAGE);
     } else if (value && value !== this.storedValue) {
