@@ -98,7 +98,7 @@ export class InputValidationComponent extends EnrollmentWidget {
     this.isEnrolled.set(undefined);
     this.storedValue = '';
     this.value.set('');
-    this.forgetCode();
+    this.clearCode();
     this.send(
       this.enrollment.initiateGenericEnrollment(this.authType()),
       (reply) => {
@@ -118,10 +118,10 @@ export class InputValidationComponent extends EnrollmentWidget {
   /** The code proves that the number or address is theirs to which it was sent, and no other. */
   protected edit(text?: string | null) {
     this.value.set(this.trimmedText(text));
-    this.forgetCode();
+    this.clearCode();
   }
 
-  private forgetCode() {
+  private clearCode() {
     this.sentTo.set('');
     this.code.set('');
     this.codeToken.set('');
