@@ -12,7 +12,7 @@ import type { Answers, QuestionsReply } from '../enrollment.service';
 /** Stands for an answer that is stored. */
 const MASK = '*'.repeat(14);
 
-interface Slot {
+interface QuestionSlot {
   id: string;
   question?: string;
   /** The question whose answer the server has. */
@@ -71,7 +71,7 @@ interface Slot {
 export class QuestionsComponent extends EnrollmentWidget {
   protected readonly MASK = MASK;
   private readonly catalogue = signal<Record<string, string>>({});
-  protected readonly slots = signal<Slot[]>([]);
+  protected readonly slots = signal<QuestionSlot[]>([]);
   protected readonly questions = computed(() =>
     Object.entries(this.catalogue())
       .map(([value, text]) => ({ value, text }))
@@ -120,7 +120,7 @@ export class QuestionsComponent extends EnrollmentWidget {
     if (!answer) this.choose(index, question);
   }
 
-  protected change(index: number, change: Partial<Slot>) {
+  protected change(index: number, change: Partial<QuestionSlot>) {
     this.slots.update((slots) =>
       slots.map((slot, position) => (position === index ? { ...slot, ...change } : slot)),
     );
