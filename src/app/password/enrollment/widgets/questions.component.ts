@@ -10,7 +10,7 @@ import { EnrollmentWidget, REQUIRED_STEP_MESSAGE, GENERAL_ERROR } from '../enrol
 import type { Answers, QuestionsReply } from '../enrollment.service';
 
 /** Stands for an answer that is stored. */
-const MASK = '*'.repeat(14);
+const STORED_ANSWER = '*'.repeat(14);
 
 interface QuestionSlot {
   id: string;
@@ -69,7 +69,7 @@ interface QuestionSlot {
   `,
 })
 export class QuestionsComponent extends EnrollmentWidget {
-  protected readonly MASK = MASK;
+  protected readonly MASK = STORED_ANSWER;
   private readonly catalogue = signal<Record<string, string>>({});
   protected readonly slots = signal<QuestionSlot[]>([]);
   protected readonly questions = computed(() =>
@@ -100,7 +100,7 @@ export class QuestionsComponent extends EnrollmentWidget {
           const id = String(index + 1);
           const key = String(stored[id]);
           const question = Object.hasOwn(this.catalogue(), key) ? key : undefined;
-          const answer = question ? MASK : '';
+          const answer = question ? STORED_ANSWER : '';
           return { id, question, stored: question, answer, isShown: false };
         }),
       );
@@ -112,7 +112,7 @@ export class QuestionsComponent extends EnrollmentWidget {
   /** An answer is that to one question. The stored one is back with its own. */
   protected choose(index: number, question?: string) {
     const isStored = !!question && question === this.slots()[index].stored;
-    this.change(index, { question, answer: isStored ? MASK : '', isShown: false });
+    this.change(index, { question, answer: isStored ? STORED_ANSWER : '', isShown: false });
   }
 
   protected leave(index: number) {
@@ -132,7 +132,7 @@ export class QuestionsComponent extends EnrollmentWidget {
       return question && question !== stored && !answer;
     });
     if (open) return this.alert(`Question ${open.id} needs an answer.`);
-    const typed = this.slots().filter(({ answer }) => answer && answer !== MASK);
+    const typed = this.slots().filter(({ answer }) => answer && answer !== STORED_ANSWER);
     if (!this.slots().some(({ answer }) => answer)) {
       const isMissing = this.enrollmentItem().required && !this.hasStoredAnswers;
       return isMissing ? this.alert(REQUIRED_STEP_MESSAGE) : this.completeStep();
