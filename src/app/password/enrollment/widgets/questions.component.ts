@@ -70,10 +70,10 @@ interface QuestionSlot {
 })
 export class QuestionsComponent extends EnrollmentWidget {
   protected readonly MASK = STORED_ANSWER;
-  private readonly catalogue = signal<Record<string, string>>({});
+  private readonly questionTexts = signal<Record<string, string>>({});
   protected readonly slots = signal<QuestionSlot[]>([]);
   protected readonly questions = computed(() =>
-    Object.entries(this.catalogue())
+    Object.entries(this.questionTexts())
       .map(([value, text]) => ({ value, text }))
       .sort((one, other) => (one.value < other.value ? -1 : 1)),
   );
@@ -88,18 +88,18 @@ export class QuestionsComponent extends EnrollmentWidget {
   protected override start() {
     this.hasStoredAnswers = false;
     this.isLoaded = false;
-    this.catalogue.set({});
+    this.questionTexts.set({});
     this.slots.set([]);
     const show = (reply: QuestionsReply) => {
       if (reply.returnCode !== 0) return this.offerToSkip(reply.resultMessage || GENERAL_ERROR);
       this.isLoaded = true;
       const stored = reply.existingValues ?? {};
-      this.catalogue.set(reply.questions ?? {});
+      this.questionTexts.set(reply.questions ?? {});
       this.slots.set(
         Array.from({ length: reply.numberQuestions ?? 0 }, (_, index) => {
           const id = String(index + 1);
           const key = String(stored[id]);
-          const question = Object.hasOwn(this.catalogue(), key) ? key : undefined;
+          const question = Object.hasOwn(this.questionTexts(), key) ? key : undefined;
           const answer = question ? STORED_ANSWER : '';
           return { id, question, stored: question, answer, isShown: false };
         }),
