@@ -128,10 +128,10 @@ export class QuestionsComponent extends EnrollmentWidget {
 
   protected onContinue() {
     if (!this.isLoaded) return this.start();
-    const open = this.slots().find(({ stored, question, answer }) => {
+    const unansweredQuestion = this.slots().find(({ stored, question, answer }) => {
       return question && question !== stored && !answer;
     });
-    if (open) return this.alert(`Question ${open.id} needs an answer.`);
+    if (unansweredQuestion) return this.alert(`Question ${unansweredQuestion.id} needs an answer.`);
     const typed = this.slots().filter(({ answer }) => answer && answer !== STORED_ANSWER);
     if (!this.slots().some(({ answer }) => answer)) {
       const isMissing = this.enrollmentItem().required && !this.hasStoredAnswers;
