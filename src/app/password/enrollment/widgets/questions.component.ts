@@ -132,17 +132,17 @@ export class QuestionsComponent extends EnrollmentWidget {
       return question && question !== stored && !answer;
     });
     if (unansweredQuestion) return this.alert(`Question ${unansweredQuestion.id} needs an answer.`);
-    const typed = this.slots().filter(({ answer }) => answer && answer !== STORED_ANSWER);
+    const enteredAnswers = this.slots().filter(({ answer }) => answer && answer !== STORED_ANSWER);
     if (!this.slots().some(({ answer }) => answer)) {
       const isMissing = this.enrollmentItem().required && !this.hasStoredAnswers;
       return isMissing ? this.alert(REQUIRED_STEP_MESSAGE) : this.completeStep();
     }
-    if (!typed.length) return this.completeStep();
-    if (!typed.every(({ answer }) => isOneByte(answer))) {
+    if (!enteredAnswers.length) return this.completeStep();
+    if (!enteredAnswers.every(({ answer }) => isOneByte(answer))) {
       return this.alert('An answer has a character that the server cannot read.');
     }
     const answers: Answers = {};
-    for (const { id, question, answer } of typed) {
+    for (const { id, question, answer } of enteredAnswers) {
       const q = question === undefined ? null : Number(question);
       answers[Number(id) - 1] = { q, a: toOneByteBase64(answer) };
     }
