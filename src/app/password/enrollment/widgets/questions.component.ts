@@ -47,7 +47,7 @@ interface QuestionSlot {
         [clearOnEdit]="false"
         [value]="slot.answer"
         (ionFocus)="slot.answer === MASK && change($index, { answer: '' })"
-        (ionBlur)="leave($index)"
+        (ionBlur)="restoreIfEmpty($index)"
         (ionInput)="change($index, { answer: $event.detail.value ?? '' })"
       >
         @if (slot.answer !== MASK) {
@@ -115,7 +115,7 @@ export class QuestionsComponent extends EnrollmentWidget {
     this.change(index, { question, answer: isStored ? STORED_ANSWER : '', isShown: false });
   }
 
-  protected leave(index: number) {
+  protected restoreIfEmpty(index: number) {
     const { question, answer } = this.slots()[index];
     if (!answer) this.choose(index, question);
   }
