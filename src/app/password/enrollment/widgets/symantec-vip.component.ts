@@ -11,7 +11,7 @@ import {
 } from '../enrollment-widget';
 import type { EnrollmentReply } from '../enrollment.service';
 
-const kinds: { id: MfaProviderId; text: string }[] = [
+const credentialTypes: { id: MfaProviderId; text: string }[] = [
   { id: MfaProviderId.SYMANTEC_OTP, text: 'Software (mobile app) / Hardware' },
   { id: MfaProviderId.SYMANTEC_SMS, text: 'SMS' },
   { id: MfaProviderId.SYMANTEC_VOICE, text: 'Voice' },
@@ -65,7 +65,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
   protected readonly code = signal('');
 
   protected readonly offered = computed(() =>
-    kinds.filter(({ id }) => this.enrollmentItem().offeredIds?.includes(id)),
+    credentialTypes.filter(({ id }) => this.enrollmentItem().offeredIds?.includes(id)),
   );
   protected readonly isSoftware = computed(() => this.kind() === MfaProviderId.SYMANTEC_OTP);
   protected readonly credentialLabel = computed(() =>
