@@ -25,7 +25,7 @@ const credentialTypes: { id: MfaProviderId; text: string }[] = [
     @if (state() === 'init') {
       <p>{{ isSoftware() ? labels().firstLabel : labels().secondLabel }}</p>
       <div class="options" role="radiogroup" aria-label="Kind of credential">
-        @for (choice of offered(); track choice.id) {
+        @for (choice of offeredTypes(); track choice.id) {
           <label class="option full">
             <input
               type="radio"
@@ -64,7 +64,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
   protected readonly credential = signal('');
   protected readonly code = signal('');
 
-  protected readonly offered = computed(() =>
+  protected readonly offeredTypes = computed(() =>
     credentialTypes.filter(({ id }) => this.enrollmentItem().offeredIds?.includes(id)),
   );
   protected readonly isSoftware = computed(() => this.kind() === MfaProviderId.SYMANTEC_OTP);
@@ -74,7 +74,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
 
   protected override start() {
     this.state.set('init');
-    this.kind.set(this.offered().at(0)?.id ?? MfaProviderId.SYMANTEC_OTP);
+    this.kind.set(this.offeredTypes().at(0)?.id ?? MfaProviderId.SYMANTEC_OTP);
     this.send(
       this.enrollment.initiateGenericEnrollment(MfaProviderId.SYMANTEC_OTP),
       (reply) => {
