@@ -93,7 +93,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
 
   protected onContinue() {
     if (this.state() === 'init' && this.credential()) this.register();
-    else if (this.state() === 'submit' && this.code()) this.test();
+    else if (this.state() === 'submit' && this.code()) this.validateCode();
     else if (this.enrollmentItem().required) this.alert(REQUIRED_STEP_MESSAGE);
     else this.completeStep();
   }
@@ -108,7 +108,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
     this.send(this.enrollment.submitGenericEnrollment(step), test, this.showFailureOrSkip);
   }
 
-  private test() {
+  private validateCode() {
     const step = { authType: this.kind(), Value: this.codeFromText(this.code()) };
     const end = ({ returnCode, resultMessage }: EnrollmentReply) => {
       const isRight =
