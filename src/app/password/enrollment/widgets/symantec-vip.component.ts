@@ -100,12 +100,12 @@ export class SymantecVipComponent extends EnrollmentWidget {
 
   private register() {
     const step = { authType: this.kind(), Value: this.credential() };
-    const test = (reply: EnrollmentReply) => {
+    const showResult = (reply: EnrollmentReply) => {
       if (reply.returnCode !== 0) return this.alert(reply.resultMessage || GENERAL_ERROR);
       this.congratulate(this.labels().thirdLabel ?? '');
       this.state.set('submit');
     };
-    this.send(this.enrollment.submitGenericEnrollment(step), test, this.showFailureOrSkip);
+    this.send(this.enrollment.submitGenericEnrollment(step), showResult, this.showFailureOrSkip);
   }
 
   private validateCode() {
