@@ -110,7 +110,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
 
   private validateCode() {
     const step = { authType: this.kind(), Value: this.codeFromText(this.code()) };
-    const end = ({ returnCode, resultMessage }: EnrollmentReply) => {
+    const finishStep = ({ returnCode, resultMessage }: EnrollmentReply) => {
       const isRight =
         returnCode === ReturnCode.SUCCESS || returnCode === ReturnCode.FACTOR_ALREADY_ENROLLED;
       if (!isRight) return this.alert(resultMessage || GENERAL_ERROR);
@@ -118,6 +118,6 @@ export class SymantecVipComponent extends EnrollmentWidget {
       this.state.set('validate');
       this.completeStep();
     };
-    this.send(this.enrollment.validateGenericEnrollment(step), end, this.showFailureOrSkip);
+    this.send(this.enrollment.validateGenericEnrollment(step), finishStep, this.showFailureOrSkip);
   }
 }
