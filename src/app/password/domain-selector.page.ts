@@ -31,7 +31,7 @@ import {
   PasswordProofService,
 } from '../shared/passwords/password-proof.service';
 import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
-import { OwnAccountsService, SYSTEMS } from './own-accounts.service';
+import { OwnAccountsService, SYSTEMS_DRAFT_FIELD } from './own-accounts.service';
 import { SystemChoiceComponent } from './system-choice.component';
 import { unlockOutcomeOf } from './unlock-outcome';
 
@@ -90,7 +90,7 @@ export class DomainSelectorPage {
   protected readonly selectedSystems = selection(
     this.connectors,
     ({ connectorId }) => connectorId,
-    this.draft.field<readonly number[]>(SYSTEMS, () =>
+    this.draft.field<readonly number[]>(SYSTEMS_DRAFT_FIELD, () =>
       this.connectors().map(({ connectorId }) => connectorId),
     ),
   );

@@ -23,7 +23,7 @@ import type { ChangeTarget } from '../shared/passwords/password-change';
 import { PasswordProofService, ProofLapsed } from '../shared/passwords/password-proof.service';
 
 /** The name of the choice of systems. */
-export const SYSTEMS = 'systems';
+export const SYSTEMS_DRAFT_FIELD = 'systems';
 
 /** What people do to their accounts, whether they are signed in or came through the captcha. */
 @Service()
@@ -142,7 +142,7 @@ export class OwnAccountsService {
     if (refused.length < results.length || !results.length) this.drafts.delete(OWN_PASSWORD);
     if (!refused.length) return this.drafts.delete(about);
     const ids = refused.map(({ connectorId }) => connectorId);
-    this.drafts.set(about, SYSTEMS, ids, false);
+    this.drafts.set(about, SYSTEMS_DRAFT_FIELD, ids, false);
   }
 
   get home() {
