@@ -70,7 +70,7 @@ export class ConnectorsResultPage {
   ionViewWillEnter() {
     this.userId.set(this.auth.getDecodedUserData()?.UserId);
     this.results.set(this.accounts.results());
-    this.connectors.set(this.accounts.chosen(this.subModule));
+    this.connectors.set(this.accounts.selectedSystems(this.subModule));
     // The browser's Back may lead here long after, when there is nothing to tell.
     if (!this.results()) void this.accounts.backToMainMenu();
   }

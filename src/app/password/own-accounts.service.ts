@@ -42,7 +42,7 @@ export class OwnAccountsService {
   private readonly visit = inject(AnonymousVisit);
 
   /** The systems that were chosen for an entry. Empty when somebody arrives without a choice. */
-  chosen(subModule: string) {
+  selectedSystems(subModule: string) {
     return this.handedOver(subModule).filter(({ status }) => status !== false);
   }
 

@@ -37,7 +37,7 @@ export class OwnPasswordChange implements PasswordChange {
   resume() {
     this.proof.resume();
     const user = this.auth.getDecodedUserData();
-    const connectors = this.accounts.chosen('change');
+    const connectors = this.accounts.selectedSystems('change');
     if (!user || !connectors.length) return undefined;
     const { UserPrimaryDomain: domain, UserId: userId, UserGUID: userGuid = '' } = user;
     return { domain, userId, userGuid, connectors };

@@ -73,7 +73,7 @@ export class ResetPasswordPage {
   ionViewWillEnter() {
     this.auth.selectedMenuEntry.set(this.menuEntry());
     this.proof.resume();
-    const connectors = this.accounts.chosen('forgot');
+    const connectors = this.accounts.selectedSystems('forgot');
     if (!connectors.length) return this.backPage();
     if (this.proof.hasEnded) void this.proof.askAgain(SELECTOR);
 
@@ -96,7 +96,7 @@ export class ResetPasswordPage {
 
   private async pmResetPassword(password: string) {
     // Whoever goes elsewhere meanwhile leaves no choice behind.
-    const systems = this.accounts.chosen('forgot');
+    const systems = this.accounts.selectedSystems('forgot');
     const results = await this.sending.run(
       () =>
         this.accounts
