@@ -175,7 +175,7 @@ export class DomainSelectorPage {
     const chosen = this.selectedSystems.chosen();
     this.showMessage(chosen.length ? '' : 'Please select a healthy connector before moving forward.');
     if (!chosen.length) return;
-    this.accounts.choose(this.subModule, chosen, this.connectors());
+    this.accounts.storeSelection(this.subModule, chosen, this.connectors());
     if (this.subModule === 'unlock') void this.khUnlockPassword(chosen);
     else void this.router.navigateByUrl(`/pm/${this.subModule}`);
   }

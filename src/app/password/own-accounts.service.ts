@@ -50,7 +50,7 @@ export class OwnAccountsService {
    * Of the system that signs the person in, it is known also that they left it out. The systems of other entries stay,
    * because Back may lead to the pages of those.
    */
-  choose(subModule: string, chosen: readonly Connector[], all: readonly Connector[]) {
+  storeSelection(subModule: string, chosen: readonly Connector[], all: readonly Connector[]) {
     const own = all
       .map((system) => ({
         ...system,
