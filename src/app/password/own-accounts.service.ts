@@ -43,7 +43,7 @@ export class OwnAccountsService {
 
   /** The systems that were chosen for an entry. Empty when somebody arrives without a choice. */
   selectedSystems(subModule: string) {
-    return this.handedOver(subModule).filter(({ status }) => status !== false);
+    return this.systemsFor(subModule).filter(({ status }) => status !== false);
   }
 
   /**
@@ -58,13 +58,13 @@ export class OwnAccountsService {
         selectedFor: subModule,
       }))
       .filter((system) => system.status || this.signsIn(system));
-    const former = this.handedOver(subModule);
+    const former = this.systemsFor(subModule);
     const others = this.stored().filter((system) => !former.includes(system));
     this.pm.userConnectors = [...own, ...others];
     this.storage.localSet(StorageKeys.KH_USER_CONNECTORS, this.pm.userConnectors);
   }
 
-  private handedOver(subModule: string) {
+  private systemsFor(subModule: string) {
     return this.stored().filter(({ selectedFor = subModule }) => selectedFor === subModule);
   }
 
@@ -83,7 +83,7 @@ export class OwnAccountsService {
 
   /** The system that signs the person in, if it wasn't to get the new password. */
   leftOut(subModule: string) {
-    return this.handedOver(subModule).filter(({ status }) => status === false);
+    return this.systemsFor(subModule).filter(({ status }) => status === false);
   }
 
   /** What the choice of systems for an entry is kept under. */
