@@ -112,7 +112,7 @@ export class ConnectorsResultPage {
     if (pressed) await this.router.navigateByUrl(`/pm/${this.subModule}/connectors`);
   }
 
-  private readonly isSignInSystem = (system: Connector) => this.accounts.signsIn(system);
+  private readonly isSignInSystem = (system: Connector) => this.accounts.isSignInSystem(system);
   /** The server lists all systems, also those on which the user has no password to change. */
   private readonly hasAccount = (system: Connector) =>
     !!system.systemUserUserId || this.isSignInSystem(system);

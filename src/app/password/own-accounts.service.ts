@@ -57,7 +57,7 @@ export class OwnAccountsService {
         status: chosen.includes(system),
         selectedFor: subModule,
       }))
-      .filter((system) => system.status || this.signsIn(system));
+      .filter((system) => system.status || this.isSignInSystem(system));
     const former = this.systemsFor(subModule);
     const others = this.stored().filter((system) => !former.includes(system));
     this.pm.userConnectors = [...own, ...others];
@@ -77,7 +77,7 @@ export class OwnAccountsService {
   }
 
   /** The one that signs people in is named like their domain. */
-  signsIn({ connectorName }: Pick<Connector, 'connectorName'>) {
+  isSignInSystem({ connectorName }: Pick<Connector, 'connectorName'>) {
     return String(connectorName).toLowerCase() === this.person()[0].toLowerCase();
   }
 
@@ -113,7 +113,7 @@ export class OwnAccountsService {
       this.vault.forgetCredentials((owner = person) => owner === person).catch(() => undefined);
     this.keepRefused(subModule, results);
     const accepted = results.filter(({ resultCode }) => resultCode === ReturnCode.SUCCESS);
-    const signingIn = systems.filter((system) => this.signsIn(system));
+    const signingIn = systems.filter((system) => this.isSignInSystem(system));
     const isDone = (signingIn.length ? signingIn : systems).every((system) =>
       accepted.some(({ connectorId }) => connectorId === system.connectorId),
     );
