@@ -124,7 +124,7 @@ export class ConnectorsResultPage {
   private async signOut() {
     const isChange = this.subModule === 'change';
     const refusing = this.refusing().filter(this.hasAccount);
-    const unchanged = [...refusing, ...this.accounts.leftOut(this.subModule)];
+    const unchanged = [...refusing, ...this.accounts.unselectedSignInSystem(this.subModule)];
     const names = firstFew(unchanged.map(({ connectorName }) => connectorName));
     const login = `Now login with your ${unchanged.some(this.isSignInSystem) ? 'old' : 'new'} credentials.`;
     const oldPasswordText = names && `Your old password is still the right one for ${names}. `;

@@ -82,7 +82,7 @@ export class OwnAccountsService {
   }
 
   /** The system that signs the person in, if it wasn't to get the new password. */
-  leftOut(subModule: string) {
+  unselectedSignInSystem(subModule: string) {
     return this.systemsFor(subModule).filter(({ status }) => status === false);
   }
 
