@@ -86,7 +86,7 @@ export class DomainSelectorPage {
     hidesErrorDialog: true,
   });
   protected readonly connectors = computed(() => this.systems.value() ?? []);
-  private readonly draft = savedDraft(() => this.accounts.choiceFor(this.subModule));
+  private readonly draft = savedDraft(() => this.accounts.draftKeyFor(this.subModule));
   protected readonly selectedSystems = selection(
     this.connectors,
     ({ connectorId }) => connectorId,

@@ -87,7 +87,7 @@ export class OwnAccountsService {
   }
 
   /** What the choice of systems for an entry is kept under. */
-  choiceFor(subModule: string) {
+  draftKeyFor(subModule: string) {
     return ModuleCatalog.getAction(menuEntryOf(this.auth, 'pm', subModule)!);
   }
 
@@ -137,7 +137,7 @@ export class OwnAccountsService {
 
   /** Where it was carried out, the choice ends. Whoever comes back sees to the rest. */
   private keepRefused(subModule: string, results: ConnectorResult[]) {
-    const about = this.choiceFor(subModule);
+    const about = this.draftKeyFor(subModule);
     const refused = results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
     if (refused.length < results.length || !results.length) this.drafts.delete(OWN_PASSWORD);
     if (!refused.length) return this.drafts.delete(about);
