@@ -111,7 +111,7 @@ export class OwnAccountsService {
     // The phone would sign in with the old password, which counts as a failed attempt.
     if (!isRefused)
       this.vault.forgetCredentials((owner = person) => owner === person).catch(() => undefined);
-    this.keepRefused(subModule, results);
+    this.saveRefusedSystems(subModule, results);
     const accepted = results.filter(({ resultCode }) => resultCode === ReturnCode.SUCCESS);
     const signingIn = systems.filter((system) => this.isSignInSystem(system));
     const isDone = (signingIn.length ? signingIn : systems).every((system) =>
@@ -136,7 +136,7 @@ export class OwnAccountsService {
   }
 
   /** Where it was carried out, the choice ends. Whoever comes back sees to the rest. */
-  private keepRefused(subModule: string, results: ConnectorResult[]) {
+  private saveRefusedSystems(subModule: string, results: ConnectorResult[]) {
     const about = this.draftKeyFor(subModule);
     const refused = results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
     if (refused.length < results.length || !results.length) this.drafts.delete(OWN_PASSWORD);
