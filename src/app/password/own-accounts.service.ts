@@ -51,7 +51,7 @@ export class OwnAccountsService {
    * because Back may lead to the pages of those.
    */
   storeSelection(subModule: string, chosen: readonly Connector[], all: readonly Connector[]) {
-    const own = all
+    const selectedAndSignIn = all
       .map((system) => ({
         ...system,
         status: chosen.includes(system),
@@ -60,7 +60,7 @@ export class OwnAccountsService {
       .filter((system) => system.status || this.isSignInSystem(system));
     const former = this.systemsFor(subModule);
     const others = this.stored().filter((system) => !former.includes(system));
-    this.pm.userConnectors = [...own, ...others];
+    this.pm.userConnectors = [...selectedAndSignIn, ...others];
     this.storage.localSet(StorageKeys.KH_USER_CONNECTORS, this.pm.userConnectors);
   }
 
