@@ -58,8 +58,8 @@ export class OwnAccountsService {
         selectedFor: subModule,
       }))
       .filter((system) => system.status || this.isSignInSystem(system));
-    const former = this.systemsFor(subModule);
-    const others = this.stored().filter((system) => !former.includes(system));
+    const previousSystems = this.systemsFor(subModule);
+    const others = this.stored().filter((system) => !previousSystems.includes(system));
     this.pm.userConnectors = [...selectedAndSignIn, ...others];
     this.storage.localSet(StorageKeys.KH_USER_CONNECTORS, this.pm.userConnectors);
   }
