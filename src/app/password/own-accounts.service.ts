@@ -59,8 +59,8 @@ export class OwnAccountsService {
       }))
       .filter((system) => system.status || this.isSignInSystem(system));
     const previousSystems = this.systemsFor(subModule);
-    const others = this.stored().filter((system) => !previousSystems.includes(system));
-    this.pm.userConnectors = [...selectedAndSignIn, ...others];
+    const otherSystems = this.stored().filter((system) => !previousSystems.includes(system));
+    this.pm.userConnectors = [...selectedAndSignIn, ...otherSystems];
     this.storage.localSet(StorageKeys.KH_USER_CONNECTORS, this.pm.userConnectors);
   }
 
