@@ -137,12 +137,12 @@ export class OwnAccountsService {
 
   /** Where it was carried out, the choice ends. Whoever comes back sees to the rest. */
   private saveRefusedSystems(subModule: string, results: ConnectorResult[]) {
-    const about = this.draftKeyFor(subModule);
+    const draftKey = this.draftKeyFor(subModule);
     const refused = results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
     if (refused.length < results.length || !results.length) this.drafts.delete(OWN_PASSWORD);
-    if (!refused.length) return this.drafts.delete(about);
+    if (!refused.length) return this.drafts.delete(draftKey);
     const ids = refused.map(({ connectorId }) => connectorId);
-    this.drafts.set(about, SYSTEMS_DRAFT_FIELD, ids, false);
+    this.drafts.set(draftKey, SYSTEMS_DRAFT_FIELD, ids, false);
   }
 
   get home() {
