@@ -200,7 +200,7 @@ export class DomainSelectorPage {
       });
       // Stepping back would unlock once more.
       if (pressed)
-        await this.sending.navigateIfStillOnPage(this.accounts.home, { replaceUrl: true });
+        await this.sending.navigateIfStillOnPage(this.accounts.homeUrl, { replaceUrl: true });
       return;
     }
     const nameOf = ({ connectorId }: ConnectorResult) =>

@@ -145,12 +145,12 @@ export class OwnAccountsService {
     this.drafts.set(draftKey, SYSTEMS_DRAFT_FIELD, ids, false);
   }
 
-  get home() {
+  get homeUrl() {
     return this.auth.loggedIn() ? '/mainmenu' : '/login';
   }
 
   backToMainMenu() {
-    return this.router.navigateByUrl(this.home);
+    return this.router.navigateByUrl(this.homeUrl);
   }
 
   /** All systems of who is signed in. One request serves their card too. */
