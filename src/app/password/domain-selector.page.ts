@@ -138,7 +138,7 @@ export class DomainSelectorPage {
 
   /** Learns whether the proof of who this is still holds. */
   private getForceAllConnectors() {
-    return this.accounts.checkProof().subscribe({
+    return this.accounts.checkVerification().subscribe({
       error: (error) =>
         this.goBackAfterError(error, error instanceof HttpErrorResponse && error.status === 403),
     });

@@ -162,7 +162,7 @@ export class OwnAccountsService {
   }
 
   /** Fails with 403 when a change needs a proof that is not there, or has lapsed. */
-  checkProof() {
+  checkVerification() {
     return this.pm.getConnectors(...this.person());
   }
 
