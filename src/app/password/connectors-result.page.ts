@@ -101,7 +101,7 @@ export class ConnectorsResultPage {
             header: 'Not everywhere.',
             message: `You need a new password for ${names} too. Please try another one there.`,
           }
-        : this.accounts.isPasswordUnsure()
+        : this.accounts.isPasswordUnconfirmed()
           ? { type: 'error', message: AppMessages.NO_ANSWER_TO_PASSWORD }
           : {
               type: 'error',

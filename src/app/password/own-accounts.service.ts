@@ -192,7 +192,7 @@ export class OwnAccountsService {
   }
 
   /** No answer came to a new password. It may be in force, so no refusal says any more which one is right. */
-  isPasswordUnsure() {
+  isPasswordUnconfirmed() {
     return this.drafts.unconfirmedDrafts(OWN_PASSWORD).length > 0;
   }
 
