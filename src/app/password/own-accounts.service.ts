@@ -178,7 +178,7 @@ export class OwnAccountsService {
     const reply = this.auth.loggedIn()
       ? this.pm.unlockAccount(...this.person(), ids)
       : this.rds.anonUnlockAccount(this.pm.authSessionToken, this.lookup(), ids);
-    return this.changing(reply);
+    return this.clearSummaryCache(reply);
   }
 
   /** Throws for a password that `isOneByte` refuses, and if the verification has ended while it was being typed. */
@@ -188,7 +188,7 @@ export class OwnAccountsService {
     const reply = this.auth.loggedIn()
       ? this.pm.resetPassword(...this.person(), password, ids, false)
       : this.rds.anonResetPassword(this.pm.authSessionToken, this.lookup(), ids, password);
-    return this.changing(reply).pipe(this.drafts.trackResponse(OWN_PASSWORD));
+    return this.clearSummaryCache(reply).pipe(this.drafts.trackResponse(OWN_PASSWORD));
   }
 
   /** No answer came to a new password. It may be in force, so no refusal says any more which one is right. */
@@ -197,7 +197,7 @@ export class OwnAccountsService {
   }
 
   /** What was known of the person's accounts, such as that they are locked, no longer holds. */
-  private changing<Reply>(reply: Observable<Reply>) {
+  private clearSummaryCache<Reply>(reply: Observable<Reply>) {
     return reply.pipe(tap(() => this.cache.cleanBucket(CacheBucket.USER_SUMMARY)));
   }
 
