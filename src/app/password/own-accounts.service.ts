@@ -32,7 +32,7 @@ export class OwnAccountsService {
   private readonly cache = inject(CacheService);
   private readonly drafts = inject(DraftStore);
   private readonly pm = inject(PmService);
-  private readonly proof = inject(PasswordProofService);
+  private readonly verification = inject(PasswordProofService);
   private readonly rds = inject(RdsService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
@@ -117,7 +117,7 @@ export class OwnAccountsService {
     const isDone = (signingIn.length ? signingIn : systems).every((system) =>
       accepted.some(({ connectorId }) => connectorId === system.connectorId),
     );
-    if (isDone) this.proof.finish();
+    if (isDone) this.verification.finish();
     if (sending.isStillOnPage()) {
       this.pm.connectorResults = results;
       this.storage.localSet(StorageKeys.KH_CONNECTOR_RESULTS, results);
@@ -183,7 +183,7 @@ export class OwnAccountsService {
 
   /** Throws for a password that `isOneByte` refuses, and if the verification has ended while it was being typed. */
   reset(password: string, connectors: Connector[]) {
-    if (this.proof.hasEnded) throw new ProofLapsed();
+    if (this.verification.hasEnded) throw new ProofLapsed();
     const ids = connectors.map(({ connectorId }) => connectorId);
     const reply = this.auth.loggedIn()
       ? this.pm.resetPassword(...this.person(), password, ids, false)
