@@ -113,8 +113,8 @@ export class OwnAccountsService {
       this.vault.forgetCredentials((owner = person) => owner === person).catch(() => undefined);
     this.saveRefusedSystems(subModule, results);
     const accepted = results.filter(({ resultCode }) => resultCode === ReturnCode.SUCCESS);
-    const signingIn = systems.filter((system) => this.isSignInSystem(system));
-    const isDone = (signingIn.length ? signingIn : systems).every((system) =>
+    const signInSystems = systems.filter((system) => this.isSignInSystem(system));
+    const isDone = (signInSystems.length ? signInSystems : systems).every((system) =>
       accepted.some(({ connectorId }) => connectorId === system.connectorId),
     );
     if (isDone) this.verification.finish();
