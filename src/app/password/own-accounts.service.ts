@@ -130,9 +130,9 @@ export class OwnAccountsService {
       const system = systems.find((row) => row.connectorId === connectorId);
       return `${system?.connectorName ?? connectorId}: ${resultMessage}`;
     });
-    const isWhole = accepted.length === results.length;
+    const isAcceptedEverywhere = accepted.length === results.length;
     const message = lines.join('\n') || 'The new password was accepted.';
-    await this.utility.ask({ type: isWhole ? 'success' : 'warning', message });
+    await this.utility.ask({ type: isAcceptedEverywhere ? 'success' : 'warning', message });
   }
 
   /** Where it was carried out, the choice ends. Whoever comes back sees to the rest. */
