@@ -17,7 +17,7 @@ export class OwnPasswordChange implements PasswordChange {
   private readonly accounts = inject(OwnAccountsService);
   private readonly auth = inject(AuthService);
   private readonly pm = inject(PmService);
-  private readonly proof = inject(PasswordProofService);
+  private readonly verification = inject(PasswordProofService);
   private readonly router = inject(Router);
 
   readonly prefix = 'pm';
@@ -35,7 +35,7 @@ export class OwnPasswordChange implements PasswordChange {
   }
 
   resume() {
-    this.proof.resume();
+    this.verification.resume();
     const user = this.auth.getDecodedUserData();
     const connectors = this.accounts.selectedSystems('change');
     if (!user || !connectors.length) return undefined;
