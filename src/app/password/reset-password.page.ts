@@ -26,7 +26,7 @@ import { NewPasswordComponent } from '../shared/passwords/new-password.component
 import { mainConnectorId, PasswordPolicy } from '../shared/passwords/password-policy';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 
-const SELECTOR = '/pm/forgot/mfa-selector';
+const MFA_SELECTOR_URL = '/pm/forgot/mfa-selector';
 
 /** Where somebody who forgot their password sets a new one. */
 @Component({
@@ -75,7 +75,7 @@ export class ResetPasswordPage {
     this.proof.resume();
     const connectors = this.accounts.selectedSystems('forgot');
     if (!connectors.length) return this.backPage();
-    if (this.proof.hasEnded) void this.proof.askAgain(SELECTOR);
+    if (this.proof.hasEnded) void this.proof.askAgain(MFA_SELECTOR_URL);
 
     const user = this.auth.getDecodedUserData();
     this.user.set(user);
@@ -106,7 +106,7 @@ export class ResetPasswordPage {
           ),
       (error) =>
         isVerificationExpired(error)
-          ? this.proof.askAgain(SELECTOR, this.sending.isStillOnPage)
+          ? this.proof.askAgain(MFA_SELECTOR_URL, this.sending.isStillOnPage)
           : this.say(serverText(error) || failureText(error), error),
     );
     if (results?.length) await this.showResults(results, systems);
@@ -126,7 +126,7 @@ export class ResetPasswordPage {
     const isExpired = results.some(({ resultCode }) => resultCode === ReturnCode.INTERNAL_ERROR);
     const isSeen = this.sending.isStillOnPage();
     await this.accounts.showResults('forgot', results, systems, this.sending);
-    if (isExpired && isSeen && this.auth.loggedIn()) await this.proof.askAgain(SELECTOR);
+    if (isExpired && isSeen && this.auth.loggedIn()) await this.proof.askAgain(MFA_SELECTOR_URL);
   }
 
   private backPage() {
