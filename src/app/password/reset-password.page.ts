@@ -46,7 +46,7 @@ const MFA_SELECTOR_URL = '/pm/forgot/mfa-selector';
 export class ResetPasswordPage {
   private readonly auth = inject(AuthService);
   private readonly policy = inject(PasswordPolicy);
-  private readonly proof = inject(PasswordProofService);
+  private readonly verification = inject(PasswordProofService);
   private readonly router = inject(Router);
   protected readonly accounts = inject(OwnAccountsService);
 
@@ -72,10 +72,10 @@ export class ResetPasswordPage {
 
   ionViewWillEnter() {
     this.auth.selectedMenuEntry.set(this.menuEntry());
-    this.proof.resume();
+    this.verification.resume();
     const connectors = this.accounts.selectedSystems('forgot');
     if (!connectors.length) return this.backPage();
-    if (this.proof.hasEnded) void this.proof.askAgain(MFA_SELECTOR_URL);
+    if (this.verification.hasEnded) void this.verification.askAgain(MFA_SELECTOR_URL);
 
     const user = this.auth.getDecodedUserData();
     this.user.set(user);
@@ -106,7 +106,7 @@ export class ResetPasswordPage {
           ),
       (error) =>
         isVerificationExpired(error)
-          ? this.proof.askAgain(MFA_SELECTOR_URL, this.sending.isStillOnPage)
+          ? this.verification.askAgain(MFA_SELECTOR_URL, this.sending.isStillOnPage)
           : this.say(serverText(error) || failureText(error), error),
     );
     if (results?.length) await this.showResults(results, systems);
@@ -126,7 +126,7 @@ export class ResetPasswordPage {
     const isExpired = results.some(({ resultCode }) => resultCode === ReturnCode.INTERNAL_ERROR);
     const isSeen = this.sending.isStillOnPage();
     await this.accounts.showResults('forgot', results, systems, this.sending);
-    if (isExpired && isSeen && this.auth.loggedIn()) await this.proof.askAgain(MFA_SELECTOR_URL);
+    if (isExpired && isSeen && this.auth.loggedIn()) await this.verification.askAgain(MFA_SELECTOR_URL);
   }
 
   private backPage() {
