@@ -53,7 +53,7 @@ export class ResetPasswordPage {
   protected readonly menuEntry = computed(() => menuEntryOf(this.auth, 'pm', 'forgot'));
   protected readonly user = signal(this.auth.getDecodedUserData());
   /** Whose card the header can't show: it is for people who are signed in. */
-  protected readonly lockedOut = computed(() => {
+  protected readonly lockedOutAccount = computed(() => {
     const { UserPrimaryDomain: domain, UserId: userId } = this.user() ?? {};
     return this.auth.loggedIn() ? '' : accountOf({ domain, userId });
   });
