@@ -107,13 +107,13 @@ export class ResetPasswordPage {
       (error) =>
         isVerificationExpired(error)
           ? this.verification.askAgain(MFA_SELECTOR_URL, this.sending.isStillOnPage)
-          : this.say(serverText(error) || failureText(error), error),
+          : this.showError(serverText(error) || failureText(error), error),
     );
     if (results?.length) await this.showResults(results, systems);
-    else if (results) this.say(MfaConstants.SOMETHING_WENT_WRONG);
+    else if (results) this.showError(MfaConstants.SOMETHING_WENT_WRONG);
   }
 
-  private say(text: string, error?: unknown) {
+  private showError(text: string, error?: unknown) {
     this.sending.showRefusal((said) => this.errorMessage.set(said), text, { error });
   }
 
