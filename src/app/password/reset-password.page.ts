@@ -124,9 +124,9 @@ export class ResetPasswordPage {
         : result,
     );
     const isExpired = results.some(({ resultCode }) => resultCode === ReturnCode.INTERNAL_ERROR);
-    const isSeen = this.sending.isStillOnPage();
+    const wasOnPage = this.sending.isStillOnPage();
     await this.accounts.showResults('forgot', results, systems, this.sending);
-    if (isExpired && isSeen && this.auth.loggedIn()) await this.verification.askAgain(MFA_SELECTOR_URL);
+    if (isExpired && wasOnPage && this.auth.loggedIn()) await this.verification.askAgain(MFA_SELECTOR_URL);
   }
 
   private backPage() {
