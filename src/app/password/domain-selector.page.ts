@@ -33,7 +33,7 @@ import {
 import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
 import { OwnAccountsService, SYSTEMS_DRAFT_FIELD } from './own-accounts.service';
 import { SystemChoiceComponent } from './system-choice.component';
-import { unlockOutcomeOf } from './unlock-outcome';
+import { unlockOutcome } from './unlock-outcome';
 
 const summaries: Partial<Record<string, string>> = {
   unlock: 'Unlock your account',
@@ -182,7 +182,7 @@ export class DomainSelectorPage {
 
   private async khUnlockPassword(chosen: Connector[]) {
     const outcome = await this.sending.run(
-      () => this.accounts.unlock(chosen).pipe(map(unlockOutcomeOf)),
+      () => this.accounts.unlock(chosen).pipe(map(unlockOutcome)),
       (error) =>
         isVerificationExpired(error)
           ? this.askToVerifyAgain()

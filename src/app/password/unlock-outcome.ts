@@ -3,7 +3,7 @@ import { AppMessages } from '../core/constants/app-messages';
 import { ReturnCode } from '../core/constants/return-codes';
 
 /** What the reply to an unlock means. It has worked when it was filed, or when no system refused. */
-export function unlockOutcomeOf(reply: UnlockReply | null | undefined) {
+export function unlockOutcome(reply: UnlockReply | null | undefined) {
   const results = reply?.response ?? [];
   const allSay = (code: number) =>
     results.length > 0 && results.every(({ resultCode }) => resultCode === code);
