@@ -41,10 +41,10 @@ export const AuthGuard: CanActivateFn = (_route, { url }) => {
   if (anonymousPages.some((page) => path.startsWith(page))) return true;
 
   // A session from another deployment, which the main menu takes over.
-  const isHandedOver = path === '/mainmenu' && hasSessionLink('mainmenu');
+  const hasSessionInLink = path === '/mainmenu' && hasSessionLink('mainmenu');
   return (
     isSignedIn ||
-    isHandedOver ||
+    hasSessionInLink ||
     router.parseUrl(`/login/${sessionStorage.getItem(StorageKeys.SOURCE) ?? 'teams'}`)
   );
 };
