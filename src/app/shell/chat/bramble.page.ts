@@ -34,7 +34,7 @@ import { BrambleChatComponent } from '../../shared/chat/bramble-chat.component';
       }
     }
   `,
-  host: { '(window:resize)': 'chatHeight.set(heightOfChat())' },
+  host: { '(window:resize)': 'chatHeight.set(currentChatHeight())' },
 })
 export class BramblePage {
   private readonly auth = inject(AuthService);
@@ -42,7 +42,7 @@ export class BramblePage {
   /** The conversation goes on while the person looks at other pages, but is not for the next one. */
   protected readonly isOpen = signal(false);
   protected readonly chatHeight = signal(heightOfChat());
-  protected readonly heightOfChat = heightOfChat;
+  protected readonly currentChatHeight = heightOfChat;
 
   constructor() {
     onBackButton(() => this.backPage());
