@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { MenuItems } from '../core/constants/menu-items';
-import { entryAt } from './entry-at';
+import { menuEntryForUrl } from './entry-at';
 
 it.each([
   ['/mainmenu', 'My Apps', undefined],
@@ -19,5 +19,5 @@ it.each([
   ['/gss/groups/mfa-selector', 'Delete Group', 'Delete Group'],
 ])('%s, coming from %s, belongs to %s', (path, former, title) => {
   const inUse = MenuItems.menuItems.find((entry) => entry.title === former);
-  expect(entryAt(path, inUse)?.title).toBe(title);
+  expect(menuEntryForUrl(path, inUse)?.title).toBe(title);
 });

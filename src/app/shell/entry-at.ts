@@ -2,7 +2,7 @@ import { MenuItems, type MenuEntry } from '../core/constants/menu-items';
 import { ModuleCatalog } from '../core/constants/modules';
 
 /** The menu entry that an address belongs to, if any. Where it may be one of several, the one in use stays. */
-export function entryAt(path: string, inUse?: MenuEntry) {
+export function menuEntryForUrl(path: string, inUse?: MenuEntry) {
   // Work items are reached from the inbox, a batch of expirations from the single one: neither has an entry.
   const segments = path
     .replace(/^\/grantor\b.*/, '/approver/requests')

@@ -19,7 +19,7 @@ import { StorageService } from '../core/storage/storage.service';
 import { ModuleCatalog } from '../core/constants/modules';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { ModulesHeaderComponent } from '../shared/headers/modules-header.component';
-import { entryAt } from './entry-at';
+import { menuEntryForUrl } from './entry-at';
 import { SideMenuComponent } from './side-menu.component';
 
 const pathOf = (url: string) => url.split(/[?#]/)[0];
@@ -120,7 +120,7 @@ export class SplitLayoutComponent {
         takeUntilDestroyed(),
       )
       .subscribe(() =>
-        this.auth.selectedMenuEntry.update((inUse) => entryAt(pathOf(this.router.url), inUse)),
+        this.auth.selectedMenuEntry.update((inUse) => menuEntryForUrl(pathOf(this.router.url), inUse)),
       );
 
     // On the body, so that dialogs have the module's colours too.
