@@ -2,7 +2,7 @@ import { MenuItems, type MenuEntry } from '../core/constants/menu-items';
 import { ModuleCatalog } from '../core/constants/modules';
 
 /** The menu entry that an address belongs to, if any. Where it may be one of several, the one in use stays. */
-export function menuEntryForUrl(path: string, inUse?: MenuEntry) {
+export function menuEntryForUrl(path: string, activeEntry?: MenuEntry) {
   // Work items are reached from the inbox, a batch of expirations from the single one: neither has an entry.
   const segments = path
     .replace(/^\/grantor\b.*/, '/approver/requests')
@@ -11,7 +11,7 @@ export function menuEntryForUrl(path: string, inUse?: MenuEntry) {
     .slice(1);
   const best = Math.max(...MenuItems.menuItems.map((entry) => fit(entry, segments)));
   if (!best) return undefined;
-  if (inUse && fit(inUse, segments) === best) return inUse;
+  if (activeEntry && fit(activeEntry, segments) === best) return activeEntry;
   const fitting = MenuItems.menuItems.filter((entry) => fit(entry, segments) === best);
   return fitting.find(({ subModule }) => !subModule) ?? fitting[0];
 }
