@@ -9,15 +9,15 @@ export function menuEntryForUrl(path: string, activeEntry?: MenuEntry) {
     .replace('/batch-change-account-expiration', '/account-expiration')
     .split('/')
     .slice(1);
-  const best = Math.max(...MenuItems.menuItems.map((entry) => fit(entry, segments)));
+  const best = Math.max(...MenuItems.menuItems.map((entry) => matchingSegmentCount(entry, segments)));
   if (!best) return undefined;
-  if (activeEntry && fit(activeEntry, segments) === best) return activeEntry;
-  const fitting = MenuItems.menuItems.filter((entry) => fit(entry, segments) === best);
+  if (activeEntry && matchingSegmentCount(activeEntry, segments) === best) return activeEntry;
+  const fitting = MenuItems.menuItems.filter((entry) => matchingSegmentCount(entry, segments) === best);
   return fitting.find(({ subModule }) => !subModule) ?? fitting[0];
 }
 
 /** How many segments an address shares with the entry's first page. That page itself fits best. */
-function fit(entry: MenuEntry, segments: string[]) {
+function matchingSegmentCount(entry: MenuEntry, segments: string[]) {
   const own = [ModuleCatalog.getPrefix(entry), entry.subModule, entry.url].filter(Boolean);
   if (own.join('/') === segments.join('/')) return Infinity;
   const differing = own.findIndex((segment, at) => segment !== segments[at]);
