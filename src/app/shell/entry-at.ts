@@ -9,10 +9,10 @@ export function menuEntryForUrl(path: string, activeEntry?: MenuEntry) {
     .replace('/batch-change-account-expiration', '/account-expiration')
     .split('/')
     .slice(1);
-  const best = Math.max(...MenuItems.menuItems.map((entry) => matchingSegmentCount(entry, segments)));
-  if (!best) return undefined;
-  if (activeEntry && matchingSegmentCount(activeEntry, segments) === best) return activeEntry;
-  const fitting = MenuItems.menuItems.filter((entry) => matchingSegmentCount(entry, segments) === best);
+  const bestMatch = Math.max(...MenuItems.menuItems.map((entry) => matchingSegmentCount(entry, segments)));
+  if (!bestMatch) return undefined;
+  if (activeEntry && matchingSegmentCount(activeEntry, segments) === bestMatch) return activeEntry;
+  const fitting = MenuItems.menuItems.filter((entry) => matchingSegmentCount(entry, segments) === bestMatch);
   return fitting.find(({ subModule }) => !subModule) ?? fitting[0];
 }
 
