@@ -12,8 +12,8 @@ export function menuEntryForUrl(path: string, activeEntry?: MenuEntry) {
   const bestMatch = Math.max(...MenuItems.menuItems.map((entry) => matchingSegmentCount(entry, segments)));
   if (!bestMatch) return undefined;
   if (activeEntry && matchingSegmentCount(activeEntry, segments) === bestMatch) return activeEntry;
-  const fitting = MenuItems.menuItems.filter((entry) => matchingSegmentCount(entry, segments) === bestMatch);
-  return fitting.find(({ subModule }) => !subModule) ?? fitting[0];
+  const bestEntries = MenuItems.menuItems.filter((entry) => matchingSegmentCount(entry, segments) === bestMatch);
+  return bestEntries.find(({ subModule }) => !subModule) ?? bestEntries[0];
 }
 
 /** How many segments an address shares with the entry's first page. That page itself fits best. */
