@@ -18,8 +18,8 @@ export function menuEntryForUrl(path: string, activeEntry?: MenuEntry) {
 
 /** How many segments an address shares with the entry's first page. That page itself fits best. */
 function matchingSegmentCount(entry: MenuEntry, segments: string[]) {
-  const own = [ModuleCatalog.getPrefix(entry), entry.subModule, entry.url].filter(Boolean);
-  if (own.join('/') === segments.join('/')) return Infinity;
-  const differing = own.findIndex((segment, at) => segment !== segments[at]);
-  return differing < 0 ? own.length : differing;
+  const entrySegments = [ModuleCatalog.getPrefix(entry), entry.subModule, entry.url].filter(Boolean);
+  if (entrySegments.join('/') === segments.join('/')) return Infinity;
+  const differing = entrySegments.findIndex((segment, at) => segment !== segments[at]);
+  return differing < 0 ? entrySegments.length : differing;
 }
