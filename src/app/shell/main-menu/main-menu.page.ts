@@ -81,11 +81,11 @@ export class MainMenuPage {
   protected readonly menu = inject(MenuNavigation);
 
   protected readonly mode = signal<Mode>('view');
-  private readonly kept = signal<MenuId[]>([], {
+  private readonly savedIds = signal<MenuId[]>([], {
     equal: (one, other) => one.join() === other.join(),
   });
   /** With the changes that wait for "Done". They stay when the server allows the same as before. */
-  protected readonly own = linkedSignal(() => this.kept());
+  protected readonly own = linkedSignal(() => this.savedIds());
   private readonly available = computed(() => this.menu.authorized() ?? []);
   protected readonly shown = computed(() =>
     this.mode() === 'add' ? this.available() : entriesOf(this.own(), this.available()),
@@ -141,12 +141,12 @@ export class MainMenuPage {
   }
 
   private keep(own: MenuId[]) {
-    this.kept.set(own);
+    this.savedIds.set(own);
     this.storage.localSet(this.auth.mainMenuKey, own);
   }
 
   private view() {
-    this.own.set(this.kept());
+    this.own.set(this.savedIds());
     this.mode.set('view');
   }
 
