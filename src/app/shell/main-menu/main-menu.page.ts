@@ -85,15 +85,15 @@ export class MainMenuPage {
     equal: (one, other) => one.join() === other.join(),
   });
   /** With the changes that wait for "Done". They stay when the server allows the same as before. */
-  protected readonly own = linkedSignal(() => this.savedIds());
+  protected readonly editedIds = linkedSignal(() => this.savedIds());
   private readonly available = computed(() => this.menu.authorized() ?? []);
   protected readonly shown = computed(() =>
-    this.mode() === 'add' ? this.available() : entriesOf(this.own(), this.available()),
+    this.mode() === 'add' ? this.available() : entriesOf(this.editedIds(), this.available()),
   );
   /** Rows come a few in each frame: all at once, they keep a slow phone busy for a second. */
   protected readonly drawn = signal(0);
   private readonly hasAll = computed(() =>
-    idsOf(this.available()).every((id) => this.own().includes(id)),
+    idsOf(this.available()).every((id) => this.editedIds().includes(id)),
   );
   protected readonly editLabel = computed(() => editLabels[this.mode()]);
   protected readonly leftLabel = computed(() => {
@@ -146,7 +146,7 @@ export class MainMenuPage {
   }
 
   private view() {
-    this.own.set(this.savedIds());
+    this.editedIds.set(this.savedIds());
     this.mode.set('view');
   }
 
@@ -162,19 +162,19 @@ export class MainMenuPage {
   /** What was changed is kept only by "Done". */
   protected onEditClick() {
     const mode = this.mode();
-    if (mode === 'edit') this.keep(this.own());
-    if (mode === 'view' || (mode === 'add' && this.own().length)) this.mode.set('edit');
+    if (mode === 'edit') this.keep(this.editedIds());
+    if (mode === 'view' || (mode === 'add' && this.editedIds().length)) this.mode.set('edit');
     else this.view();
   }
 
   protected onLeftClick() {
     const removes = this.mode() === 'edit' || this.hasAll();
-    this.own.set(removes ? [] : idsOf(this.available()));
+    this.editedIds.set(removes ? [] : idsOf(this.available()));
   }
 
   protected onMenuItemClick(entry: MenuEntry) {
     if (this.mode() === 'add') {
-      this.own.update((own) =>
+      this.editedIds.update((own) =>
         own.includes(entry.id) ? own.filter((id) => id !== entry.id) : [...own, entry.id],
       );
     } else if (this.mode() === 'view') {
@@ -187,7 +187,7 @@ export class MainMenuPage {
     const neighbour = row?.nextElementSibling ?? row?.previousElementSibling;
     // The keyboard keeps its place in the list.
     neighbour?.querySelector<HTMLElement>('.mark')?.focus();
-    this.own.update((own) => own.filter((one) => one !== id));
+    this.editedIds.update((own) => own.filter((one) => one !== id));
   }
 
   protected doReorder(
@@ -201,7 +201,7 @@ export class MainMenuPage {
   protected move(from: number, to: number) {
     const [entry, other] = [this.shown()[from], this.shown()[to]];
     if (entry && other && entry !== other) {
-      this.own.update((own) => moved(own, entry.id, other.id));
+      this.editedIds.update((own) => moved(own, entry.id, other.id));
     }
   }
 
