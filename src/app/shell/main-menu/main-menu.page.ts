@@ -87,7 +87,7 @@ export class MainMenuPage {
   /** With the changes that wait for "Done". They stay when the server allows the same as before. */
   protected readonly editedIds = linkedSignal(() => this.savedIds());
   private readonly available = computed(() => this.menu.authorized() ?? []);
-  protected readonly shown = computed(() =>
+  protected readonly displayedEntries = computed(() =>
     this.mode() === 'add' ? this.available() : entriesOf(this.editedIds(), this.available()),
   );
   /** Rows come a few in each frame: all at once, they keep a slow phone busy for a second. */
@@ -104,7 +104,7 @@ export class MainMenuPage {
   constructor() {
     addIcons({ addOutline });
     effect((onCleanup) => {
-      if (this.drawn() >= this.shown().length) return;
+      if (this.drawn() >= this.displayedEntries().length) return;
       const frame = requestAnimationFrame(() => this.drawn.update((rows) => rows + 4));
       onCleanup(() => cancelAnimationFrame(frame));
     });
@@ -199,7 +199,7 @@ export class MainMenuPage {
   }
 
   protected move(from: number, to: number) {
-    const [entry, other] = [this.shown()[from], this.shown()[to]];
+    const [entry, other] = [this.displayedEntries()[from], this.displayedEntries()[to]];
     if (entry && other && entry !== other) {
       this.editedIds.update((own) => moved(own, entry.id, other.id));
     }
