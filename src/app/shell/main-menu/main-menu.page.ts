@@ -91,7 +91,7 @@ export class MainMenuPage {
     this.mode() === 'add' ? this.available() : entriesOf(this.editedIds(), this.available()),
   );
   /** Rows come a few in each frame: all at once, they keep a slow phone busy for a second. */
-  protected readonly drawn = signal(0);
+  protected readonly renderedRowCount = signal(0);
   private readonly hasAll = computed(() =>
     idsOf(this.available()).every((id) => this.editedIds().includes(id)),
   );
@@ -104,8 +104,8 @@ export class MainMenuPage {
   constructor() {
     addIcons({ addOutline });
     effect((onCleanup) => {
-      if (this.drawn() >= this.displayedEntries().length) return;
-      const frame = requestAnimationFrame(() => this.drawn.update((rows) => rows + 4));
+      if (this.renderedRowCount() >= this.displayedEntries().length) return;
+      const frame = requestAnimationFrame(() => this.renderedRowCount.update((rows) => rows + 4));
       onCleanup(() => cancelAnimationFrame(frame));
     });
     onBackButton(
