@@ -92,13 +92,13 @@ export class MainMenuPage {
   );
   /** Rows come a few in each frame: all at once, they keep a slow phone busy for a second. */
   protected readonly renderedRowCount = signal(0);
-  private readonly hasAll = computed(() =>
+  private readonly hasAllEntries = computed(() =>
     idsOf(this.available()).every((id) => this.editedIds().includes(id)),
   );
   protected readonly editLabel = computed(() => editLabels[this.mode()]);
   protected readonly leftLabel = computed(() => {
     if (this.mode() === 'edit') return 'Remove All';
-    return this.hasAll() ? 'Unselect All' : 'Select All';
+    return this.hasAllEntries() ? 'Unselect All' : 'Select All';
   });
 
   constructor() {
@@ -168,7 +168,7 @@ export class MainMenuPage {
   }
 
   protected onLeftClick() {
-    const removes = this.mode() === 'edit' || this.hasAll();
+    const removes = this.mode() === 'edit' || this.hasAllEntries();
     this.editedIds.set(removes ? [] : idsOf(this.available()));
   }
 
