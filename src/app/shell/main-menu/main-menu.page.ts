@@ -118,7 +118,7 @@ export class MainMenuPage {
       if (!authorizations) return;
       untracked(() => {
         const stored = readMenu(this.storage.localGet<unknown>(this.auth.mainMenuKey));
-        this.keep(currentMenu(stored, this.available(), authorizations));
+        this.saveMenu(currentMenu(stored, this.available(), authorizations));
       });
     });
   }
@@ -140,7 +140,7 @@ export class MainMenuPage {
     if (!this.auth.loggedIn()) await this.router.navigateByUrl('/login', { replaceUrl: true });
   }
 
-  private keep(own: MenuId[]) {
+  private saveMenu(own: MenuId[]) {
     this.savedIds.set(own);
     this.storage.localSet(this.auth.mainMenuKey, own);
   }
@@ -162,7 +162,7 @@ export class MainMenuPage {
   /** What was changed is kept only by "Done". */
   protected onEditClick() {
     const mode = this.mode();
-    if (mode === 'edit') this.keep(this.editedIds());
+    if (mode === 'edit') this.saveMenu(this.editedIds());
     if (mode === 'view' || (mode === 'add' && this.editedIds().length)) this.mode.set('edit');
     else this.view();
   }
