@@ -109,7 +109,7 @@ export class MainMenuPage {
       onCleanup(() => cancelAnimationFrame(frame));
     });
     onBackButton(
-      () => this.view(),
+      () => this.showSavedMenu(),
       () => this.mode() !== 'view',
     );
     inject(LayoutService).showMenuIfWide();
@@ -124,7 +124,7 @@ export class MainMenuPage {
   }
 
   ionViewWillEnter() {
-    this.view();
+    this.showSavedMenu();
     for (const key of [StorageKeys.MAIN_BUCKET, ...temporaryData]) this.storage.localRemove(key);
     this.data.enterMainMenu();
     void this.takeOverSession();
@@ -145,7 +145,7 @@ export class MainMenuPage {
     this.storage.localSet(this.auth.mainMenuKey, own);
   }
 
-  private view() {
+  private showSavedMenu() {
     this.editedIds.set(this.savedIds());
     this.mode.set('view');
   }
@@ -164,7 +164,7 @@ export class MainMenuPage {
     const mode = this.mode();
     if (mode === 'edit') this.saveMenu(this.editedIds());
     if (mode === 'view' || (mode === 'add' && this.editedIds().length)) this.mode.set('edit');
-    else this.view();
+    else this.showSavedMenu();
   }
 
   protected onLeftClick() {
