@@ -40,7 +40,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MenuIconComponent } from '../../shared/menu-icon.component';
 import { MenuNavigation } from '../menu-navigation.service';
 import { openNews } from '../news/open-news';
-import { currentMenu, entriesOf, idsOf, moved, readMenu } from './own-menu';
+import { currentMenu, entriesOf, idsOf, moveMenuId, readMenu } from './own-menu';
 import { temporaryData } from './temporary-data';
 
 type Mode = 'view' | 'add' | 'edit';
@@ -201,7 +201,7 @@ export class MainMenuPage {
   protected move(from: number, to: number) {
     const [entry, other] = [this.displayedEntries()[from], this.displayedEntries()[to]];
     if (entry && other && entry !== other) {
-      this.editedIds.update((own) => moved(own, entry.id, other.id));
+      this.editedIds.update((own) => moveMenuId(own, entry.id, other.id));
     }
   }
 

@@ -31,7 +31,7 @@ export function entriesOf(own: MenuId[], available: MenuEntry[]) {
 }
 
 /** Puts one id where another one is now. */
-export function moved(own: MenuId[], id: MenuId, to: MenuId) {
+export function moveMenuId(own: MenuId[], id: MenuId, to: MenuId) {
   const at = own.indexOf(to);
   return own.filter((one) => one !== id).toSpliced(at, 0, id);
 }
