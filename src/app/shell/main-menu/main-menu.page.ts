@@ -40,7 +40,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MenuIconComponent } from '../../shared/menu-icon.component';
 import { MenuNavigation } from '../menu-navigation.service';
 import { openNews } from '../news/open-news';
-import { currentMenu, entriesOf, idsOf, moveMenuId, readMenu } from './own-menu';
+import { currentMenu, entriesOf, idsOf, moveMenuId, parseMenuIds } from './own-menu';
 import { temporaryData } from './temporary-data';
 
 type Mode = 'view' | 'add' | 'edit';
@@ -117,7 +117,7 @@ export class MainMenuPage {
       const authorizations = this.auth.menuAuthEntries();
       if (!authorizations) return;
       untracked(() => {
-        const stored = readMenu(this.storage.localGet<unknown>(this.auth.mainMenuKey));
+        const stored = parseMenuIds(this.storage.localGet<unknown>(this.auth.mainMenuKey));
         this.saveMenu(currentMenu(stored, this.available(), authorizations));
       });
     });
@@ -134,7 +134,7 @@ export class MainMenuPage {
   private async takeOverSession() {
     const link = await takeSessionLink('mainmenu');
     if (link && (await this.auth.doLoginFromRefreshToken(link.refreshToken, link.baseUrl))) {
-      const own = readMenu(parse(link.menuItems));
+      const own = parseMenuIds(parse(link.menuItems));
       if (own.length) this.storage.localSet(this.auth.mainMenuKey, own);
     }
     if (!this.auth.loggedIn()) await this.router.navigateByUrl('/login', { replaceUrl: true });

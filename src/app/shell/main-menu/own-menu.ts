@@ -3,7 +3,7 @@ import type { MenuId } from '../../core/constants/menu-ids';
 import type { MenuEntry } from '../../core/constants/menu-items';
 
 /** A person's own menu: ids in their order, each once. Anything else that is stored counts as none. */
-export function readMenu(stored: unknown): MenuId[] {
+export function parseMenuIds(stored: unknown): MenuId[] {
   const isMenu = Array.isArray(stored) && stored.every((id) => typeof id === 'number');
   return isMenu ? [...new Set(stored as MenuId[])] : [];
 }
