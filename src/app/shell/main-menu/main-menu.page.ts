@@ -40,7 +40,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MenuIconComponent } from '../../shared/menu-icon.component';
 import { MenuNavigation } from '../menu-navigation.service';
 import { openNews } from '../news/open-news';
-import { currentMenu, entriesOf, idsOf, moveMenuId, parseMenuIds } from './own-menu';
+import { authorizedMenuIds, entriesOf, idsOf, moveMenuId, parseMenuIds } from './own-menu';
 import { temporaryData } from './temporary-data';
 
 type Mode = 'view' | 'add' | 'edit';
@@ -118,7 +118,7 @@ export class MainMenuPage {
       if (!authorizations) return;
       untracked(() => {
         const stored = parseMenuIds(this.storage.localGet<unknown>(this.auth.mainMenuKey));
-        this.saveMenu(currentMenu(stored, this.available(), authorizations));
+        this.saveMenu(authorizedMenuIds(stored, this.available(), authorizations));
       });
     });
   }

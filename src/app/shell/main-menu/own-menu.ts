@@ -13,7 +13,7 @@ export function idsOf(entries: MenuEntry[]) {
 }
 
 /** At first everything that the person may open; later without what they have lost. */
-export function currentMenu(
+export function authorizedMenuIds(
   own: MenuId[],
   available: MenuEntry[],
   authorizations: AuthorizationEntry[],
