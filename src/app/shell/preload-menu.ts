@@ -4,7 +4,7 @@ import { preload } from '../core/events/preload';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { ModuleCatalog } from '../core/constants/modules';
-import { authorizedMenuIds, entriesOf, parseMenuIds } from './main-menu/own-menu';
+import { authorizedMenuIds, menuEntriesForIds, parseMenuIds } from './main-menu/own-menu';
 import { MenuNavigation } from './menu-navigation.service';
 
 /** Fetches the main menu and the first page of each entry on it, in the person's order. Modules need do nothing. */
@@ -20,7 +20,7 @@ export function preloadOwnMenu() {
     const available = menu.authorized();
     if (!authorizations || !available) return;
     const stored = untracked(() => parseMenuIds(storage.localGet<unknown>(auth.mainMenuKey)));
-    const entries = entriesOf(authorizedMenuIds(stored, available, authorizations), available);
+    const entries = menuEntriesForIds(authorizedMenuIds(stored, available, authorizations), available);
     const paths = ['/mainmenu', ...entries.map((entry) => ModuleCatalog.getFirstPage(entry))];
     preload(...paths.map((path) => () => loadPage(config, segmentsOf(path), injector)));
   });

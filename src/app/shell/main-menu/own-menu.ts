@@ -24,7 +24,7 @@ export function authorizedMenuIds(
 }
 
 /** Several entries may share an id: the last one stands for them. */
-export function entriesOf(own: MenuId[], available: MenuEntry[]) {
+export function menuEntriesForIds(own: MenuId[], available: MenuEntry[]) {
   return own
     .map((id) => available.findLast((entry) => entry.id === id))
     .filter((entry) => entry !== undefined);
