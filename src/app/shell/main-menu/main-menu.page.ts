@@ -40,7 +40,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MenuIconComponent } from '../../shared/menu-icon.component';
 import { MenuNavigation } from '../menu-navigation.service';
 import { openNews } from '../news/open-news';
-import { authorizedMenuIds, menuEntriesForIds, idsOf, moveMenuId, parseMenuIds } from './own-menu';
+import { authorizedMenuIds, menuEntriesForIds, menuIdsOf, moveMenuId, parseMenuIds } from './own-menu';
 import { temporaryData } from './temporary-data';
 
 type Mode = 'view' | 'add' | 'edit';
@@ -93,7 +93,7 @@ export class MainMenuPage {
   /** Rows come a few in each frame: all at once, they keep a slow phone busy for a second. */
   protected readonly renderedRowCount = signal(0);
   private readonly hasAllEntries = computed(() =>
-    idsOf(this.available()).every((id) => this.editedIds().includes(id)),
+    menuIdsOf(this.available()).every((id) => this.editedIds().includes(id)),
   );
   protected readonly editLabel = computed(() => editLabels[this.mode()]);
   protected readonly leftLabel = computed(() => {
@@ -169,7 +169,7 @@ export class MainMenuPage {
 
   protected onLeftClick() {
     const removes = this.mode() === 'edit' || this.hasAllEntries();
-    this.editedIds.set(removes ? [] : idsOf(this.available()));
+    this.editedIds.set(removes ? [] : menuIdsOf(this.available()));
   }
 
   protected onMenuItemClick(entry: MenuEntry) {

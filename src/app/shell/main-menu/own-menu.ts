@@ -8,7 +8,7 @@ export function parseMenuIds(stored: unknown): MenuId[] {
   return isMenu ? [...new Set(stored as MenuId[])] : [];
 }
 
-export function idsOf(entries: MenuEntry[]) {
+export function menuIdsOf(entries: MenuEntry[]) {
   return [...new Set(entries.map(({ id }) => id))];
 }
 
@@ -18,7 +18,7 @@ export function authorizedMenuIds(
   available: MenuEntry[],
   authorizations: AuthorizationEntry[],
 ) {
-  if (!own.length) return idsOf(available);
+  if (!own.length) return menuIdsOf(available);
   const lost = authorizations.filter((entry) => !entry.userIsAuthorized);
   return own.filter((id) => !lost.some(({ mobileMenuItem }) => mobileMenuItem === id));
 }
