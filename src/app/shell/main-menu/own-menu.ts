@@ -19,8 +19,8 @@ export function authorizedMenuIds(
   authorizations: AuthorizationEntry[],
 ) {
   if (!own.length) return menuIdsOf(available);
-  const lost = authorizations.filter((entry) => !entry.userIsAuthorized);
-  return own.filter((id) => !lost.some(({ mobileMenuItem }) => mobileMenuItem === id));
+  const unauthorized = authorizations.filter((entry) => !entry.userIsAuthorized);
+  return own.filter((id) => !unauthorized.some(({ mobileMenuItem }) => mobileMenuItem === id));
 }
 
 /** Several entries may share an id: the last one stands for them. */
