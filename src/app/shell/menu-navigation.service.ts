@@ -14,7 +14,7 @@ import { ModuleCatalog } from '../core/constants/modules';
 import { StorageKeys } from '../core/constants/storage-keys';
 
 /** Whether these ask for proof depends on what the person has set up by now. */
-const asksServerFirst: MenuId[] = [MenuId.CHANGE_PASSWORD_SELF, MenuId.ENROLLMENT];
+const needsVerificationCheck: MenuId[] = [MenuId.CHANGE_PASSWORD_SELF, MenuId.ENROLLMENT];
 
 /** What the side menu and the main menu share: which entries there are, and how one opens. */
 @Service()
@@ -66,7 +66,7 @@ export class MenuNavigation {
     // An entry that asks for proof skips the choice of a person, and would open on that of an earlier action.
     if (ModuleCatalog.getPrefix(entry) === 'lcm')
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
-    if (asksServerFirst.includes(entry.id)) {
+    if (needsVerificationCheck.includes(entry.id)) {
       // The page of an entry that was pressed before may be on its way already.
       this.router.currentNavigation()?.abort();
       const isStillOnPage = createPageCheck(this.router);
