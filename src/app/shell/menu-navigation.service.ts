@@ -50,7 +50,7 @@ export class MenuNavigation {
   }
 
   /** Several entries share an id, and the one in use may be a copy from storage. */
-  isInUse({ id, title }: MenuEntry) {
+  isActive({ id, title }: MenuEntry) {
     const inUse = this.auth.selectedMenuEntry();
     return inUse?.id === id && inUse.title === title;
   }
@@ -75,7 +75,7 @@ export class MenuNavigation {
       ).catch(() => undefined);
       if (isReply(reply) && 'isMFARequired' in reply) entry.isMFARequired = !!reply.isMFARequired;
       // The person may have gone elsewhere meanwhile.
-      if (!this.isInUse(entry) || !isStillOnPage()) return;
+      if (!this.isActive(entry) || !isStillOnPage()) return;
       // A reload of the page must know the answer too.
       this.use(entry);
     }

@@ -78,7 +78,7 @@ export class SideMenuComponent {
     source: this.groupInUse,
     computation: (group, former) => group ?? former?.value,
   });
-  protected readonly isProfileInUse = computed(() => this.menu.isInUse(profile));
+  protected readonly isProfileInUse = computed(() => this.menu.isActive(profile));
   protected readonly picture = computed(() => {
     const user = this.auth.loggedUser();
     return this.users.pictureOf(user?.UserPrimaryDomain, user?.UserId);
