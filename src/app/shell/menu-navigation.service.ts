@@ -56,13 +56,13 @@ export class MenuNavigation {
   }
 
   /** As a copy: the catalogue's row changes with what the server says. */
-  use(entry: MenuEntry) {
+  setActive(entry: MenuEntry) {
     this.storage.localSet(StorageKeys.MENU_ENTRY, entry);
     this.auth.selectedMenuEntry.set({ ...entry });
   }
 
   async open(entry: MenuEntry) {
-    this.use(entry);
+    this.setActive(entry);
     // An entry that asks for proof skips the choice of a person, and would open on that of an earlier action.
     if (ModuleCatalog.getPrefix(entry) === 'lcm')
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
@@ -77,7 +77,7 @@ export class MenuNavigation {
       // The person may have gone elsewhere meanwhile.
       if (!this.isActive(entry) || !isStillOnPage()) return;
       // A reload of the page must know the answer too.
-      this.use(entry);
+      this.setActive(entry);
     }
     this.drafts.startNewDraft(ModuleCatalog.getAction(entry));
     if (this.router.url === ModuleCatalog.getFirstPage(entry)) return reopenPage();

@@ -115,7 +115,7 @@ export class SideMenuComponent {
   }
 
   protected goToProfile() {
-    this.menu.use(profile);
+    this.menu.setActive(profile);
     this.layout.closeMenuIfNarrow();
     void this.router.navigateByUrl('/profile');
   }
