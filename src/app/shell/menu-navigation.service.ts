@@ -38,9 +38,9 @@ export class MenuNavigation {
   /** Asks the server what the person may open. */
   load() {
     this.isLoading.set(true);
-    const ignored = { error: () => undefined };
-    this.auth.getVondVersion().subscribe(ignored);
-    this.auth.GetApproverRequestsCount().subscribe(ignored);
+    const ignoreErrors = { error: () => undefined };
+    this.auth.getVondVersion().subscribe(ignoreErrors);
+    this.auth.GetApproverRequestsCount().subscribe(ignoreErrors);
     const done = () => this.isLoading.set(false);
     this.auth.getAuthMenuEntries().subscribe({ error: done, complete: done });
   }
