@@ -88,7 +88,7 @@ export class MockupsComponent {
 
   protected move(pictures: number) {
     const strip = this.host.nativeElement.querySelector('.strip')!;
-    const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches;
-    strip.scrollBy({ left: pictures * 240, behavior: isCalm ? 'instant' : 'smooth' });
+    const prefersReducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches;
+    strip.scrollBy({ left: pictures * 240, behavior: prefersReducedMotion ? 'instant' : 'smooth' });
   }
 }
