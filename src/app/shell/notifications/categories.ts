@@ -1,9 +1,9 @@
 import { NotificationMetadata, type JobType } from '../../core/constants/job-types';
 
-export const ALL = 'all';
+export const ALL_CATEGORIES = 'all';
 
 export interface Category {
-  type: JobType | typeof ALL;
+  type: JobType | typeof ALL_CATEGORIES;
   name: string;
   count: number;
 }
@@ -11,7 +11,7 @@ export interface Category {
 /** In the order of their newest notice. Kinds without a name count in "All" only. */
 export function notificationCategories(notices: readonly { jobType: JobType }[]) {
   const categories = new Map<Category['type'], Category>([
-    [ALL, { type: ALL, name: 'All', count: notices.length }],
+    [ALL_CATEGORIES, { type: ALL_CATEGORIES, name: 'All', count: notices.length }],
   ]);
   for (const { jobType } of notices) {
     const name = NotificationMetadata.notificationType.get(jobType)?.name;

@@ -27,7 +27,7 @@ import { JobType, NotificationMetadata } from '../../core/constants/job-types';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { LongListComponent } from '../../shared/list/long-list.component';
 import { RowActionsComponent, type RowAction } from '../../shared/list/row-actions.component';
-import { ALL, notificationCategories, type Category } from './categories';
+import { ALL_CATEGORIES, notificationCategories, type Category } from './categories';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 
 /** In ms. After a new notification has moved the rows, a user may still aim at the row that was there before. */
@@ -74,9 +74,9 @@ export class NotificationTrayPage {
   });
   protected readonly notifications = computed(() => this.notices.value() ?? []);
   protected readonly categories = computed(() => notificationCategories(this.notifications()));
-  private readonly chosen = signal<Category['type']>(ALL);
-  protected readonly tentative = signal<Category['type']>(ALL);
-  protected readonly isFiltered = computed(() => this.chosen() !== ALL);
+  private readonly chosen = signal<Category['type']>(ALL_CATEGORIES);
+  protected readonly tentative = signal<Category['type']>(ALL_CATEGORIES);
+  protected readonly isFiltered = computed(() => this.chosen() !== ALL_CATEGORIES);
   /** Notifications of the chosen category. A job type that this version doesn't know has no row. */
   protected readonly shown = computed(() =>
     this.notifications().filter(
@@ -91,8 +91,8 @@ export class NotificationTrayPage {
     onBackButton(() => this.backPage());
     onLeave(() => {
       this.topState.set('main');
-      this.chosen.set(ALL);
-      this.tentative.set(ALL);
+      this.chosen.set(ALL_CATEGORIES);
+      this.tentative.set(ALL_CATEGORIES);
     });
     this.followNewRows();
   }
