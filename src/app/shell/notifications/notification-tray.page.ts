@@ -33,7 +33,7 @@ import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component'
 /** In ms. After a new notification has moved the rows, a user may still aim at the row that was there before. */
 const SETTLING_TIME = 1000;
 
-type Notice = NotificationDocument & { metadata?: { name: string; icon: string } };
+type TrayNotification = NotificationDocument & { metadata?: { name: string; icon: string } };
 
 /** What the server has finished for the person, as it happens. */
 @Component({
@@ -126,9 +126,9 @@ export class NotificationTrayPage {
     this.topState.set('main');
   }
 
-  protected readonly idOf = ({ id }: Notice) => id;
+  protected readonly idOf = ({ id }: TrayNotification) => id;
 
-  protected actionsOf(notice: Notice): RowAction[] {
+  protected actionsOf(notice: TrayNotification): RowAction[] {
     return [
       {
         text: notice.isRead ? 'Unread' : 'Read',
@@ -151,16 +151,16 @@ export class NotificationTrayPage {
 
   // The live list shows what became of these two, whether the store took them or not.
 
-  private readUnread({ id, isRead }: Notice) {
+  private readUnread({ id, isRead }: TrayNotification) {
     return this.notifService.update({ id, isRead: !isRead }).catch(() => undefined);
   }
 
-  private deleteNotification({ id }: Notice) {
+  private deleteNotification({ id }: TrayNotification) {
     return this.notifService.delete(id).catch(() => undefined);
   }
 
   /** A report whose notice names no file is a PDF. */
-  protected downloadReport({ vondId, body }: Notice) {
+  protected downloadReport({ vondId, body }: TrayNotification) {
     return this.delivery.deliverReport({ id: Number(vondId), fileName: body || 'report.pdf' });
   }
 
@@ -170,7 +170,7 @@ export class NotificationTrayPage {
   }
 }
 
-function withMetadata(notification: NotificationDocument): Notice {
+function withMetadata(notification: NotificationDocument): TrayNotification {
   const metadata = NotificationMetadata.notificationType.get(notification.jobType);
   return { ...notification, metadata };
 }
