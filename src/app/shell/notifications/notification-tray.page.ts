@@ -75,7 +75,7 @@ export class NotificationTrayPage {
   protected readonly notifications = computed(() => this.notices.value() ?? []);
   protected readonly categories = computed(() => notificationCategories(this.notifications()));
   private readonly chosen = signal<Category['type']>(ALL_CATEGORIES);
-  protected readonly tentative = signal<Category['type']>(ALL_CATEGORIES);
+  protected readonly pendingCategory = signal<Category['type']>(ALL_CATEGORIES);
   protected readonly isFiltered = computed(() => this.chosen() !== ALL_CATEGORIES);
   /** Notifications of the chosen category. A job type that this version doesn't know has no row. */
   protected readonly shown = computed(() =>
@@ -92,7 +92,7 @@ export class NotificationTrayPage {
     onLeave(() => {
       this.topState.set('main');
       this.chosen.set(ALL_CATEGORIES);
-      this.tentative.set(ALL_CATEGORIES);
+      this.pendingCategory.set(ALL_CATEGORIES);
     });
     this.followNewRows();
   }
@@ -121,8 +121,8 @@ export class NotificationTrayPage {
   }
 
   protected applyFilter(isDone: boolean) {
-    if (isDone) this.chosen.set(this.tentative());
-    else this.tentative.set(this.chosen());
+    if (isDone) this.chosen.set(this.pendingCategory());
+    else this.pendingCategory.set(this.chosen());
     this.topState.set('main');
   }
 
