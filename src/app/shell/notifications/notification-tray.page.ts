@@ -74,13 +74,13 @@ export class NotificationTrayPage {
   });
   protected readonly notifications = computed(() => this.notices.value() ?? []);
   protected readonly categories = computed(() => notificationCategories(this.notifications()));
-  private readonly chosen = signal<Category['type']>(ALL_CATEGORIES);
+  private readonly activeCategory = signal<Category['type']>(ALL_CATEGORIES);
   protected readonly pendingCategory = signal<Category['type']>(ALL_CATEGORIES);
-  protected readonly isFiltered = computed(() => this.chosen() !== ALL_CATEGORIES);
+  protected readonly isFiltered = computed(() => this.activeCategory() !== ALL_CATEGORIES);
   /** Notifications of the chosen category. A job type that this version doesn't know has no row. */
   protected readonly shown = computed(() =>
     this.notifications().filter(
-      ({ jobType, metadata }) => metadata && (!this.isFiltered() || jobType === this.chosen()),
+      ({ jobType, metadata }) => metadata && (!this.isFiltered() || jobType === this.activeCategory()),
     ),
   );
   /** Whether the rows ignore presses and swipes because a new notification has just moved them. */
@@ -91,7 +91,7 @@ export class NotificationTrayPage {
     onBackButton(() => this.backPage());
     onLeave(() => {
       this.topState.set('main');
-      this.chosen.set(ALL_CATEGORIES);
+      this.activeCategory.set(ALL_CATEGORIES);
       this.pendingCategory.set(ALL_CATEGORIES);
     });
     this.followNewRows();
@@ -121,8 +121,8 @@ export class NotificationTrayPage {
   }
 
   protected applyFilter(isDone: boolean) {
-    if (isDone) this.chosen.set(this.pendingCategory());
-    else this.pendingCategory.set(this.chosen());
+    if (isDone) this.activeCategory.set(this.pendingCategory());
+    else this.pendingCategory.set(this.activeCategory());
     this.topState.set('main');
   }
 
