@@ -78,7 +78,7 @@ export class NotificationTrayPage {
   protected readonly pendingCategory = signal<Category['type']>(ALL_CATEGORIES);
   protected readonly isFiltered = computed(() => this.activeCategory() !== ALL_CATEGORIES);
   /** Notifications of the chosen category. A job type that this version doesn't know has no row. */
-  protected readonly shown = computed(() =>
+  protected readonly displayedNotifications = computed(() =>
     this.notifications().filter(
       ({ jobType, metadata }) => metadata && (!this.isFiltered() || jobType === this.activeCategory()),
     ),
@@ -103,7 +103,7 @@ export class NotificationTrayPage {
     effect(() => {
       const before = known;
       known = new Set(this.notifications().map(this.idOf));
-      const hasNewRow = untracked(this.shown).some(({ id }) => !before.has(id));
+      const hasNewRow = untracked(this.displayedNotifications).some(({ id }) => !before.has(id));
       if (!before.size || !hasNewRow) return;
       this.isSettling.set(true);
       clearTimeout(timer);
