@@ -98,11 +98,11 @@ export class NotificationTrayPage {
   }
 
   private followNewRows() {
-    let known = new Set<string>();
+    let knownIds = new Set<string>();
     let timer: ReturnType<typeof setTimeout>;
     effect(() => {
-      const before = known;
-      known = new Set(this.notifications().map(this.idOf));
+      const before = knownIds;
+      knownIds = new Set(this.notifications().map(this.idOf));
       const hasNewRow = untracked(this.displayedNotifications).some(({ id }) => !before.has(id));
       if (!before.size || !hasNewRow) return;
       this.isSettling.set(true);
