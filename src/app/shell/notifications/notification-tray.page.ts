@@ -101,10 +101,10 @@ export class NotificationTrayPage {
     let knownIds = new Set<string>();
     let timer: ReturnType<typeof setTimeout>;
     effect(() => {
-      const before = knownIds;
+      const previousIds = knownIds;
       knownIds = new Set(this.notifications().map(this.idOf));
-      const hasNewRow = untracked(this.displayedNotifications).some(({ id }) => !before.has(id));
-      if (!before.size || !hasNewRow) return;
+      const hasNewRow = untracked(this.displayedNotifications).some(({ id }) => !previousIds.has(id));
+      if (!previousIds.size || !hasNewRow) return;
       this.isSettling.set(true);
       clearTimeout(timer);
       timer = setTimeout(() => this.isSettling.set(false), SETTLING_TIME);
