@@ -30,7 +30,7 @@ export function preloadOwnMenu() {
 async function loadPage(routes: Routes, segments: string[], injector: Injector) {
   const call = (load?: () => unknown) => load && runInInjectionContext(injector, load);
   for (const route of routes) {
-    const rest = restAfter(route, segments);
+    const rest = remainingSegments(route, segments);
     if (!rest) continue;
     const loaded = (await call(route.loadChildren)) as Routes | { default: Routes } | undefined;
     const children = loaded && 'default' in loaded ? loaded.default : (loaded ?? route.children);
@@ -43,7 +43,7 @@ async function loadPage(routes: Routes, segments: string[], injector: Injector) 
 }
 
 /** What the route leaves of the address. Undefined when it is not the address's. */
-function restAfter({ path = '' }: Route, segments: string[]) {
+function remainingSegments({ path = '' }: Route, segments: string[]) {
   if (path === '**') return [];
   const parts = segmentsOf(path);
   const fits = parts.every((part, at) =>
