@@ -46,10 +46,10 @@ async function loadPage(routes: Routes, segments: string[], injector: Injector) 
 function remainingSegments({ path = '' }: Route, segments: string[]) {
   if (path === '**') return [];
   const parts = segmentsOf(path);
-  const fits = parts.every((part, at) =>
+  const isMatch = parts.every((part, at) =>
     part.startsWith(':') ? segments[at] : part === segments[at],
   );
-  return fits ? segments.slice(parts.length) : undefined;
+  return isMatch ? segments.slice(parts.length) : undefined;
 }
 
 function segmentsOf(path: string) {
