@@ -69,13 +69,13 @@ export class SideMenuComponent {
       .filter(({ entries }) => entries.length);
   });
   /** Module with several entries, one of which is in use. */
-  private readonly groupInUse = computed(() => {
+  private readonly activeModuleId = computed(() => {
     const id = this.auth.selectedMenuEntry()?.moduleId;
     return this.modules().find((module) => module.id === id && module.entries.length > 1)?.id;
   });
   /** The one open group: at first the group of the entry in use. An entry outside the groups leaves it open. */
   protected readonly expandedModule = linkedSignal<ModuleId | undefined, ModuleId | undefined>({
-    source: this.groupInUse,
+    source: this.activeModuleId,
     computation: (group, former) => group ?? former?.value,
   });
   protected readonly isProfileInUse = computed(() => this.menu.isActive(profile));
