@@ -55,8 +55,8 @@ export class SideMenuComponent {
   /** While it slides away, the menu stays as it was. */
   protected readonly isStrip = linkedSignal<string, boolean>({
     source: this.layout.menuState,
-    computation: (state, former) =>
-      state === 'collapsed' ? (former?.value ?? false) : state === 'quarter',
+    computation: (state, previous) =>
+      state === 'collapsed' ? (previous?.value ?? false) : state === 'quarter',
   });
   protected readonly modules = computed(() => {
     const authorized = this.menu.authorized() ?? [];
