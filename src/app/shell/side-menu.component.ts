@@ -78,7 +78,7 @@ export class SideMenuComponent {
     source: this.activeModuleId,
     computation: (group, former) => group ?? former?.value,
   });
-  protected readonly isProfileInUse = computed(() => this.menu.isActive(profile));
+  protected readonly isProfileActive = computed(() => this.menu.isActive(profile));
   protected readonly picture = computed(() => {
     const user = this.auth.loggedUser();
     return this.users.pictureOf(user?.UserPrimaryDomain, user?.UserId);
