@@ -30,7 +30,7 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
   imports: [IonRouterOutlet, ModulesHeaderComponent, SideMenuComponent],
   template: `
     @if (hasFrame()) {
-      <app-modules-header [headerImg]="moduleHeader()" [showHome]="isInside()" />
+      <app-modules-header [headerImg]="moduleHeader()" [showHome]="isSignedInPage()" />
       <div class="frame">
         <nav
           aria-label="Menu"
@@ -84,7 +84,7 @@ export class SplitLayoutComponent {
     return entry?.headerLabel || (entry && ModuleCatalog.getPrefix(entry)) || 'general';
   });
   /** The sign-in page stays as it is until the next page comes. */
-  protected readonly isInside = computed(
+  protected readonly isSignedInPage = computed(
     () => this.auth.loggedIn() && this.moduleHeader() !== 'auth',
   );
   protected readonly isMenuThere = computed(
@@ -133,7 +133,7 @@ export class SplitLayoutComponent {
     });
 
     effect(() => {
-      const isInside = this.isInside();
+      const isInside = this.isSignedInPage();
       untracked(() => {
         if (isInside) this.layout.showMenuIfWide();
         else this.layout.toggleMenu('collapsed');
