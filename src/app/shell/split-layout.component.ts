@@ -34,9 +34,9 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
       <div class="frame">
         <nav
           aria-label="Menu"
-          [class]="isMenuThere() ? layout.menuState() : 'collapsed'"
+          [class]="isMenuVisible() ? layout.menuState() : 'collapsed'"
           [class.over]="!layout.isWide()"
-          [inert]="!isMenuThere()"
+          [inert]="!isMenuVisible()"
         >
           @defer (when hasMenuCode() && auth.loggedIn()) {
             <app-side-menu />
@@ -87,13 +87,13 @@ export class SplitLayoutComponent {
   protected readonly isSignedInPage = computed(
     () => this.auth.loggedIn() && this.moduleHeader() !== 'auth',
   );
-  protected readonly isMenuThere = computed(
+  protected readonly isMenuVisible = computed(
     () => this.auth.loggedIn() && this.layout.menuState() !== 'collapsed',
   );
   private readonly isDrawn = hasResolved(firstPageRendered);
   /** Code that failed to come once, an `@defer` never asks for again. So it begins when the code is here. */
   protected readonly hasMenuCode = signal(false);
-  protected readonly isMenuOver = computed(() => this.isMenuThere() && !this.layout.isWide());
+  protected readonly isMenuOver = computed(() => this.isMenuVisible() && !this.layout.isWide());
   /** Whether the page or the menu that was pressed for is still on its way. */
   protected readonly isAwaited = computed(
     () => !!this.router.currentNavigation() || (this.isMenuOver() && !this.hasMenuCode()),
