@@ -43,12 +43,12 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
           }
         </nav>
         <!-- The main landmark is the page's own. -->
-        <div class="page" [inert]="isMenuOver()">
+        <div class="page" [inert]="isMenuOverlay()">
           @if (hasPages()) {
             <ion-router-outlet />
           }
         </div>
-        @if (isMenuOver()) {
+        @if (isMenuOverlay()) {
           <!-- The keyboard has Escape and the header's button. -->
           <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
           <div class="backdrop" (click)="layout.toggleMenu('collapsed')"></div>
@@ -93,10 +93,10 @@ export class SplitLayoutComponent {
   private readonly isDrawn = hasResolved(firstPageRendered);
   /** Code that failed to come once, an `@defer` never asks for again. So it begins when the code is here. */
   protected readonly hasMenuCode = signal(false);
-  protected readonly isMenuOver = computed(() => this.isMenuVisible() && !this.layout.isWide());
+  protected readonly isMenuOverlay = computed(() => this.isMenuVisible() && !this.layout.isWide());
   /** Whether the page or the menu that was pressed for is still on its way. */
   protected readonly isAwaited = computed(
-    () => !!this.router.currentNavigation() || (this.isMenuOver() && !this.hasMenuCode()),
+    () => !!this.router.currentNavigation() || (this.isMenuOverlay() && !this.hasMenuCode()),
   );
   private readonly fetchInTurn = createQueue();
   private failures = 0;
@@ -141,7 +141,7 @@ export class SplitLayoutComponent {
     });
 
     effect(() => {
-      if (this.isMenuOver()) addLayer(this.element, () => this.leaveMenu());
+      if (this.isMenuOverlay()) addLayer(this.element, () => this.leaveMenu());
       else removeLayer(this.element);
     });
 
@@ -157,13 +157,13 @@ export class SplitLayoutComponent {
 
   private async bringMenu() {
     // Beside a page, the page tells of a failure. Before the menu is opened, nobody misses it.
-    const isMissed = this.isMenuOver();
+    const isMissed = this.isMenuOverlay();
     try {
       // Who opens the menu while an attempt is failing gets one of their own.
       await this.fetchInTurn(() => import('./side-menu.component'));
       this.hasMenuCode.set(true);
     } catch (error) {
-      const isOver = isMissed && this.isMenuOver();
+      const isOver = isMissed && this.isMenuOverlay();
       // Some browsers never ask again for what failed to come. Beside the pages, only a menu that stays away says so.
       const staysAway =
         this.layout.isWide() && ++this.failures === 2 && this.utility.internetConnected();
@@ -182,7 +182,7 @@ export class SplitLayoutComponent {
 
   /** The keyboard goes back to the button that opened the menu. */
   protected leaveMenu() {
-    if (!this.isMenuOver()) return;
+    if (!this.isMenuOverlay()) return;
     const button = this.element.querySelector('ion-button')?.shadowRoot?.querySelector('button');
     this.layout.closeMenuIfNarrow();
     button?.focus();
