@@ -53,7 +53,7 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
           <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
           <div class="backdrop" (click)="layout.toggleMenu('collapsed')"></div>
         }
-        @if (isAwaited()) {
+        @if (isNavigating()) {
           <div class="awaited" role="status" aria-label="Loading"></div>
         }
       </div>
@@ -95,7 +95,7 @@ export class SplitLayoutComponent {
   protected readonly hasMenuCode = signal(false);
   protected readonly isMenuOverlay = computed(() => this.isMenuVisible() && !this.layout.isWide());
   /** Whether the page or the menu that was pressed for is still on its way. */
-  protected readonly isAwaited = computed(
+  protected readonly isNavigating = computed(
     () => !!this.router.currentNavigation() || (this.isMenuOverlay() && !this.hasMenuCode()),
   );
   private readonly fetchInTurn = createQueue();
