@@ -90,7 +90,7 @@ export class SplitLayoutComponent {
   protected readonly isMenuVisible = computed(
     () => this.auth.loggedIn() && this.layout.menuState() !== 'collapsed',
   );
-  private readonly isDrawn = hasResolved(firstPageRendered);
+  private readonly isFirstPageRendered = hasResolved(firstPageRendered);
   /** Code that failed to come once, an `@defer` never asks for again. So it begins when the code is here. */
   protected readonly hasMenuCode = signal(false);
   protected readonly isMenuOverlay = computed(() => this.isMenuVisible() && !this.layout.isWide());
@@ -150,7 +150,7 @@ export class SplitLayoutComponent {
     effect(() => {
       this.path();
       const isOpen = this.layout.menuState() !== 'collapsed';
-      const isWanted = isOpen || this.layout.isWide() || this.isDrawn();
+      const isWanted = isOpen || this.layout.isWide() || this.isFirstPageRendered();
       if (isWanted && this.auth.loggedIn() && !this.hasMenuCode()) void this.bringMenu();
     });
   }
