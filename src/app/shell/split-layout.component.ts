@@ -98,7 +98,7 @@ export class SplitLayoutComponent {
   protected readonly isNavigating = computed(
     () => !!this.router.currentNavigation() || (this.isMenuOverlay() && !this.hasMenuCode()),
   );
-  private readonly fetchInTurn = createQueue();
+  private readonly importInSequence = createQueue();
   private failures = 0;
   /** The layout, its frame and the first page are built one after the other. */
   protected readonly hasFrame = signal(false);
@@ -160,7 +160,7 @@ export class SplitLayoutComponent {
     const isMissed = this.isMenuOverlay();
     try {
       // Who opens the menu while an attempt is failing gets one of their own.
-      await this.fetchInTurn(() => import('./side-menu.component'));
+      await this.importInSequence(() => import('./side-menu.component'));
       this.hasMenuCode.set(true);
     } catch (error) {
       const isOver = isMissed && this.isMenuOverlay();
