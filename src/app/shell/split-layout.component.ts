@@ -29,7 +29,7 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
   selector: 'app-split-layout',
   imports: [IonRouterOutlet, ModulesHeaderComponent, SideMenuComponent],
   template: `
-    @if (hasFrame()) {
+    @if (isFrameRendered()) {
       <app-modules-header [headerImg]="moduleHeader()" [showHome]="isSignedInPage()" />
       <div class="frame">
         <nav
@@ -101,7 +101,7 @@ export class SplitLayoutComponent {
   private readonly importInSequence = createQueue();
   private failures = 0;
   /** The layout, its frame and the first page are built one after the other. */
-  protected readonly hasFrame = signal(false);
+  protected readonly isFrameRendered = signal(false);
   protected readonly hasPages = signal(false);
 
   constructor() {
@@ -175,7 +175,7 @@ export class SplitLayoutComponent {
 
   private async build() {
     await yieldBriefly();
-    this.hasFrame.set(true);
+    this.isFrameRendered.set(true);
     await yieldBriefly();
     this.hasPages.set(true);
   }
