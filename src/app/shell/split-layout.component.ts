@@ -44,7 +44,7 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
         </nav>
         <!-- The main landmark is the page's own. -->
         <div class="page" [inert]="isMenuOverlay()">
-          @if (hasPages()) {
+          @if (isOutletRendered()) {
             <ion-router-outlet />
           }
         </div>
@@ -102,7 +102,7 @@ export class SplitLayoutComponent {
   private failures = 0;
   /** The layout, its frame and the first page are built one after the other. */
   protected readonly isFrameRendered = signal(false);
-  protected readonly hasPages = signal(false);
+  protected readonly isOutletRendered = signal(false);
 
   constructor() {
     installPageBehavior();
@@ -177,7 +177,7 @@ export class SplitLayoutComponent {
     await yieldBriefly();
     this.isFrameRendered.set(true);
     await yieldBriefly();
-    this.hasPages.set(true);
+    this.isOutletRendered.set(true);
   }
 
   /** The keyboard goes back to the button that opened the menu. */
