@@ -106,7 +106,7 @@ export class SplitLayoutComponent {
 
   constructor() {
     installPageBehavior();
-    void this.build();
+    void this.renderInSteps();
 
     // The pages that lie below the present one end with the next step. Nobody else must come back to them.
     const pages = inject(NavController);
@@ -173,7 +173,7 @@ export class SplitLayoutComponent {
     }
   }
 
-  private async build() {
+  private async renderInSteps() {
     await yieldBriefly();
     this.isFrameRendered.set(true);
     await yieldBriefly();
