@@ -151,11 +151,11 @@ export class SplitLayoutComponent {
       this.path();
       const isOpen = this.layout.menuState() !== 'collapsed';
       const isWanted = isOpen || this.layout.isWide() || this.isFirstPageRendered();
-      if (isWanted && this.auth.loggedIn() && !this.hasMenuCode()) void this.bringMenu();
+      if (isWanted && this.auth.loggedIn() && !this.hasMenuCode()) void this.loadMenu();
     });
   }
 
-  private async bringMenu() {
+  private async loadMenu() {
     // Beside a page, the page tells of a failure. Before the menu is opened, nobody misses it.
     const isMissed = this.isMenuOverlay();
     try {
