@@ -157,13 +157,13 @@ export class SplitLayoutComponent {
 
   private async loadMenu() {
     // Beside a page, the page tells of a failure. Before the menu is opened, nobody misses it.
-    const isMissed = this.isMenuOverlay();
+    const isMenuExpected = this.isMenuOverlay();
     try {
       // Who opens the menu while an attempt is failing gets one of their own.
       await this.importInSequence(() => import('./side-menu.component'));
       this.hasMenuCode.set(true);
     } catch (error) {
-      const isOver = isMissed && this.isMenuOverlay();
+      const isOver = isMenuExpected && this.isMenuOverlay();
       // Some browsers never ask again for what failed to come. Beside the pages, only a menu that stays away says so.
       const staysAway =
         this.layout.isWide() && ++this.failures === 2 && this.utility.internetConnected();
