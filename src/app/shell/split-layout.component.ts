@@ -163,12 +163,12 @@ export class SplitLayoutComponent {
       await this.importInSequence(() => import('./side-menu.component'));
       this.hasMenuCode.set(true);
     } catch (error) {
-      const isOver = isMenuExpected && this.isMenuOverlay();
+      const isStillExpected = isMenuExpected && this.isMenuOverlay();
       // Some browsers never ask again for what failed to come. Beside the pages, only a menu that stays away says so.
       const staysAway =
         this.layout.isWide() && ++this.failures === 2 && this.utility.internetConnected();
-      if (!isOver && !staysAway) return;
-      if (isOver) this.layout.toggleMenu('collapsed');
+      if (!isStillExpected && !staysAway) return;
+      if (isStillExpected) this.layout.toggleMenu('collapsed');
       showNotLoaded(this.utility, error);
     }
   }
