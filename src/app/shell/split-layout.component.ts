@@ -165,9 +165,9 @@ export class SplitLayoutComponent {
     } catch (error) {
       const isStillExpected = isMenuExpected && this.isMenuOverlay();
       // Some browsers never ask again for what failed to come. Beside the pages, only a menu that stays away says so.
-      const staysAway =
+      const isPermanentlyMissing =
         this.layout.isWide() && ++this.failures === 2 && this.utility.internetConnected();
-      if (!isStillExpected && !staysAway) return;
+      if (!isStillExpected && !isPermanentlyMissing) return;
       if (isStillExpected) this.layout.toggleMenu('collapsed');
       showNotLoaded(this.utility, error);
     }
