@@ -60,7 +60,7 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
     }
   `,
   styleUrl: './split-layout.component.scss',
-  host: { '(document:keydown.escape)': 'leaveMenu()' },
+  host: { '(document:keydown.escape)': 'closeMenu()' },
 })
 export class SplitLayoutComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -141,7 +141,7 @@ export class SplitLayoutComponent {
     });
 
     effect(() => {
-      if (this.isMenuOverlay()) addLayer(this.element, () => this.leaveMenu());
+      if (this.isMenuOverlay()) addLayer(this.element, () => this.closeMenu());
       else removeLayer(this.element);
     });
 
@@ -181,7 +181,7 @@ export class SplitLayoutComponent {
   }
 
   /** The keyboard goes back to the button that opened the menu. */
-  protected leaveMenu() {
+  protected closeMenu() {
     if (!this.isMenuOverlay()) return;
     const button = this.element.querySelector('ion-button')?.shadowRoot?.querySelector('button');
     this.layout.closeMenuIfNarrow();
