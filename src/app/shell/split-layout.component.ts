@@ -113,10 +113,10 @@ export class SplitLayoutComponent {
     onLogout(() => pages.setDirection('root'));
 
     // Addresses are also typed and gone back to, and a chosen entry may fail to open.
-    const endings = [NavigationEnd, NavigationError, NavigationSkipped];
+    const navigationEndEvents = [NavigationEnd, NavigationError, NavigationSkipped];
     this.router.events
       .pipe(
-        filter((event) => endings.some((ending) => event instanceof ending)),
+        filter((event) => navigationEndEvents.some((ending) => event instanceof ending)),
         takeUntilDestroyed(),
       )
       .subscribe(() =>
