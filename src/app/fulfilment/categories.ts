@@ -15,7 +15,8 @@ const names: Partial<Record<string, string>> = {
 
 /** What the queue can be filtered by: all together first, then the server's. */
 export function itemCategories(groups: RowGroups | undefined): ItemCategory[] {
-  const serverCategories = groups?.distinctRequests.find(({ type }) => type === 1)?.requestTypeItems ?? [];
+  const serverCategories =
+    groups?.distinctRequests.find(({ type }) => type === 1)?.requestTypeItems ?? [];
   return [
     { requestTypeId: '', requestTypeName: 'All Request', count: groups?.uniqueCount ?? 0 },
     ...serverCategories.map((category) => ({

@@ -33,7 +33,13 @@ export function validateGrantorRequest(
 }
 
 /** Of several things the last one is told. */
-function missingFields({ options, asset, virtualUserId, virtualPassword, ...item }: GrantorItemData) {
+function missingFields({
+  options,
+  asset,
+  virtualUserId,
+  virtualPassword,
+  ...item
+}: GrantorItemData) {
   if (options?.isAsset) return missingAssetFields(asset).slice(0, 1);
   const missing: ValidationError[] = [];
   if (options?.isVirtual) {

@@ -216,7 +216,9 @@ export class GrantorDetailPage {
     // One that names a campaign is still no assignment.
     const item = { ...request, agData: undefined, privilegeId: request.routableItemID };
     const marks = markActions(marksOf(request), (mark) =>
-      this.updateMark(item, mark, (change) => this.changedMarks.update((now) => ({ ...now, ...change }))),
+      this.updateMark(item, mark, (change) =>
+        this.changedMarks.update((now) => ({ ...now, ...change })),
+      ),
     );
     const chosen = await this.dialogs.showActionSheet<{ text: string; run: () => unknown }>(
       this.title(),

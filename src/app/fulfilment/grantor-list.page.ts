@@ -168,7 +168,11 @@ export class GrantorListPage {
   protected openTileView(item: FulfilmentRequest, decisionType?: DecisionKey) {
     const { isAdminMode } = this.filter();
     const markableRequest = buildRequest(item);
-    const markingAsRead = this.approverService.changeRequestStatusV2(markableRequest, 'read', isAdminMode);
+    const markingAsRead = this.approverService.changeRequestStatusV2(
+      markableRequest,
+      'read',
+      isAdminMode,
+    );
     return this.openRow(item.isRead, markingAsRead, (isRead) => {
       this.list.update(item, { isRead });
       this.storage.localSet(StorageKeys.APPROVER_DETAIL, {

@@ -155,7 +155,7 @@ it('leaves whoever has gone elsewhere where they are', async () => {
   expect([warned.mock.calls.length, left.mock.calls.length]).toEqual([1, 0]);
 });
 
-it.each(['whenKnown', 'tellFailure'] as const)(
+it.each(['waitForData', 'showPendingFailure'] as const)(
   'tells a failure only after the dialog that would hide it, by %s',
   async (told) => {
     const { item, answer } = open();

@@ -68,7 +68,11 @@ export class GrantorItem {
   private isPageLeft = false;
   private pendingFailure?: FailedStep;
 
-  constructor(steps: GrantorItem['loadSteps'], warn: GrantorItem['showFailure'], draft: SavedDraft) {
+  constructor(
+    steps: GrantorItem['loadSteps'],
+    warn: GrantorItem['showFailure'],
+    draft: SavedDraft,
+  ) {
     this.loadSteps = steps;
     this.showFailure = warn;
     this.virtualUserId = draft.field('userId', () => this.account()?.userID ?? '');
@@ -188,7 +192,11 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
     };
     const { kind, id } = requestRecordKey(request);
     const draft = runInInjectionContext(injector, () => savedDraft(() => `${kind} ${id}`));
-    const item = new GrantorItem(itemLoadSteps(approverService, request, isAdminMode), showFailure, draft);
+    const item = new GrantorItem(
+      itemLoadSteps(approverService, request, isAdminMode),
+      showFailure,
+      draft,
+    );
     item.load();
     present.set(item);
     return new Subscription(() => item.leave());

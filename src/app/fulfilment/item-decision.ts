@@ -103,7 +103,9 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
     await warn(message);
     // Their field is in the dialog, by now.
     if (field === 'notes') return decide(key, item, context);
-    const missingField = fields.querySelector<HTMLIonInputElement>(`ion-input[data-field="${field}"]`);
+    const missingField = fields.querySelector<HTMLIonInputElement>(
+      `ion-input[data-field="${field}"]`,
+    );
     return missingField?.setFocus();
   }
 

@@ -86,7 +86,9 @@ export function itemLoadSteps(
     isAdminMode,
   );
   const optionsRequest = throwIfDone(api.getGrantorRequestOption(requestId, routableItemID));
-  const options = step(6, optionsRequest, (reply) => ({ options: requireFields(reply, optionFields) }));
+  const options = step(6, optionsRequest, (reply) => ({
+    options: requireFields(reply, optionFields),
+  }));
   return concat(
     step(5, grantors, (reply) => ({
       grantors: (requireReply(reply).grantors ?? []).filter(isReply).map(withLowerCaseAccount),
@@ -104,7 +106,11 @@ export function itemLoadSteps(
   );
 }
 
-function step<Reply, Part>(call: number, request: Observable<Reply>, toPart: (reply: Reply) => Part) {
+function step<Reply, Part>(
+  call: number,
+  request: Observable<Reply>,
+  toPart: (reply: Reply) => Part,
+) {
   return request.pipe(
     // A sign-out cuts the call off, and the next step must not go out.
     throwIfEmpty(),

@@ -173,7 +173,9 @@ export class DomainSelectorPage {
 
   protected onContinue() {
     const chosen = this.selectedSystems.chosen();
-    this.showMessage(chosen.length ? '' : 'Please select a healthy connector before moving forward.');
+    this.showMessage(
+      chosen.length ? '' : 'Please select a healthy connector before moving forward.',
+    );
     if (!chosen.length) return;
     this.accounts.storeSelection(this.subModule, chosen, this.connectors());
     if (this.subModule === 'unlock') void this.khUnlockPassword(chosen);
@@ -186,7 +188,9 @@ export class DomainSelectorPage {
       (error) =>
         isVerificationExpired(error)
           ? this.askToVerifyAgain()
-          : this.sending.showRefusal(this.showMessage, serverText(error) || failureText(error), { error }),
+          : this.sending.showRefusal(this.showMessage, serverText(error) || failureText(error), {
+              error,
+            }),
     );
     if (!outcome) return;
     this.results.update((earlierResults) => [...outcome.results, ...earlierResults]);
@@ -206,7 +210,9 @@ export class DomainSelectorPage {
     const nameOf = ({ connectorId }: ConnectorResult) =>
       chosen.find((row) => row.connectorId === connectorId)?.connectorName ?? String(connectorId);
     for (const row of chosen) if (this.isUnlocked(row)) this.selectedSystems.toggle(row, false);
-    this.sending.showRefusal(this.showMessage, outcome.text, { details: outcome.refused.map(nameOf) });
+    this.sending.showRefusal(this.showMessage, outcome.text, {
+      details: outcome.refused.map(nameOf),
+    });
     if (outcome.isExpired) await this.askToVerifyAgain();
   }
 

@@ -126,7 +126,8 @@ export class ResetPasswordPage {
     const isExpired = results.some(({ resultCode }) => resultCode === ReturnCode.INTERNAL_ERROR);
     const wasOnPage = this.sending.isStillOnPage();
     await this.accounts.showResults('forgot', results, systems, this.sending);
-    if (isExpired && wasOnPage && this.auth.loggedIn()) await this.verification.askAgain(MFA_SELECTOR_URL);
+    if (isExpired && wasOnPage && this.auth.loggedIn())
+      await this.verification.askAgain(MFA_SELECTOR_URL);
   }
 
   private backPage() {

@@ -20,7 +20,10 @@ export function preloadOwnMenu() {
     const available = menu.authorized();
     if (!authorizations || !available) return;
     const stored = untracked(() => parseMenuIds(storage.localGet<unknown>(auth.mainMenuKey)));
-    const entries = menuEntriesForIds(authorizedMenuIds(stored, available, authorizations), available);
+    const entries = menuEntriesForIds(
+      authorizedMenuIds(stored, available, authorizations),
+      available,
+    );
     const paths = ['/mainmenu', ...entries.map((entry) => ModuleCatalog.getFirstPage(entry))];
     preload(...paths.map((path) => () => loadPage(config, segmentsOf(path), injector)));
   });

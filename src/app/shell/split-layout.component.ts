@@ -120,7 +120,9 @@ export class SplitLayoutComponent {
         takeUntilDestroyed(),
       )
       .subscribe(() =>
-        this.auth.selectedMenuEntry.update((inUse) => menuEntryForUrl(pathOf(this.router.url), inUse)),
+        this.auth.selectedMenuEntry.update((inUse) =>
+          menuEntryForUrl(pathOf(this.router.url), inUse),
+        ),
       );
 
     // On the body, so that dialogs have the module's colours too.

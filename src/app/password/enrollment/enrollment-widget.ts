@@ -73,7 +73,8 @@ export abstract class EnrollmentWidget {
   protected send<Reply extends object>(
     call: Observable<Reply>,
     next: (reply: Reply) => void,
-    onFailure = (failure: unknown) => this.showFailure(failure, serverMessageOf(failure) || GENERAL_ERROR),
+    onFailure = (failure: unknown) =>
+      this.showFailure(failure, serverMessageOf(failure) || GENERAL_ERROR),
   ) {
     void this.sending
       .run(
@@ -92,7 +93,9 @@ export abstract class EnrollmentWidget {
 
   /** For what "Continue" sends: whoever isn't answered may leave an optional factor out. */
   protected readonly showFailureOrSkip = (failure: unknown) =>
-    this.showFailure(failure, serverMessageOf(failure) || GENERAL_ERROR, (text) => this.offerToSkip(text));
+    this.showFailure(failure, serverMessageOf(failure) || GENERAL_ERROR, (text) =>
+      this.offerToSkip(text),
+    );
 
   /** Sends what finishes the factor. */
   protected finish(validation: Observable<EnrollmentReply>) {
@@ -134,7 +137,11 @@ export abstract class EnrollmentWidget {
   }
 
   /** Silent where the person has been told already: without a network, and at the session's end. */
-  protected showFailure(failure: unknown, message: string, showText = (text: string) => this.alert(text)) {
+  protected showFailure(
+    failure: unknown,
+    message: string,
+    showText = (text: string) => this.alert(text),
+  ) {
     if (!showsOfflineDialog(this.utility, failure) && !isSessionOver(failure))
       showText(failureText(failure, message));
   }
@@ -147,7 +154,9 @@ export abstract class EnrollmentWidget {
 /** What the server itself says about a call that failed. `known` is a code whose text means nothing to people. */
 export function serverMessageOf(failure: unknown, ignoredCode?: number) {
   const body = responseBodyOf(failure);
-  return body?.returnCode === ignoredCode && ignoredCode !== undefined ? '' : (body?.resultMessage ?? '');
+  return body?.returnCode === ignoredCode && ignoredCode !== undefined
+    ? ''
+    : (body?.resultMessage ?? '');
 }
 
 function responseBodyOf(failure: unknown) {

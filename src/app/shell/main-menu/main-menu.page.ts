@@ -40,7 +40,13 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MenuIconComponent } from '../../shared/menu-icon.component';
 import { MenuNavigation } from '../menu-navigation.service';
 import { openNews } from '../news/open-news';
-import { authorizedMenuIds, menuEntriesForIds, menuIdsOf, moveMenuId, parseMenuIds } from './own-menu';
+import {
+  authorizedMenuIds,
+  menuEntriesForIds,
+  menuIdsOf,
+  moveMenuId,
+  parseMenuIds,
+} from './own-menu';
 import { temporaryData } from './temporary-data';
 
 type Mode = 'view' | 'add' | 'edit';
@@ -88,7 +94,9 @@ export class MainMenuPage {
   protected readonly editedIds = linkedSignal(() => this.savedIds());
   private readonly available = computed(() => this.menu.authorized() ?? []);
   protected readonly displayedEntries = computed(() =>
-    this.mode() === 'add' ? this.available() : menuEntriesForIds(this.editedIds(), this.available()),
+    this.mode() === 'add'
+      ? this.available()
+      : menuEntriesForIds(this.editedIds(), this.available()),
   );
   /** Rows come a few in each frame: all at once, they keep a slow phone busy for a second. */
   protected readonly renderedRowCount = signal(0);

@@ -80,7 +80,8 @@ export class NotificationTrayPage {
   /** Notifications of the chosen category. A job type that this version doesn't know has no row. */
   protected readonly displayedNotifications = computed(() =>
     this.notifications().filter(
-      ({ jobType, metadata }) => metadata && (!this.isFiltered() || jobType === this.activeCategory()),
+      ({ jobType, metadata }) =>
+        metadata && (!this.isFiltered() || jobType === this.activeCategory()),
     ),
   );
   /** Whether the rows ignore presses and swipes because a new notification has just moved them. */
@@ -103,7 +104,9 @@ export class NotificationTrayPage {
     effect(() => {
       const previousIds = knownIds;
       knownIds = new Set(this.notifications().map(this.idOf));
-      const hasNewRow = untracked(this.displayedNotifications).some(({ id }) => !previousIds.has(id));
+      const hasNewRow = untracked(this.displayedNotifications).some(
+        ({ id }) => !previousIds.has(id),
+      );
       if (!previousIds.size || !hasNewRow) return;
       this.isSettling.set(true);
       clearTimeout(timer);

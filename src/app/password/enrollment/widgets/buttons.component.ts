@@ -6,7 +6,12 @@ import { checkmarkOutline } from 'ionicons/icons';
 import { EnrollmentProvider } from '../../../core/constants/enrollment-types';
 import { MfaProviderId } from '../../../core/constants/mfa-providers';
 import { ReturnCode } from '../../../core/constants/return-codes';
-import { EnrollmentWidget, serverMessageOf, NOT_STARTED, GENERAL_ERROR } from '../enrollment-widget';
+import {
+  EnrollmentWidget,
+  serverMessageOf,
+  NOT_STARTED,
+  GENERAL_ERROR,
+} from '../enrollment-widget';
 import type { SubmitReply } from '../enrollment.service';
 
 /** Devices that are enrolled at the provider's own portal. */
@@ -79,7 +84,10 @@ export class ButtonsComponent extends EnrollmentWidget {
         this.devices.set(Object.keys(reply.existingValues ?? {}));
       },
       (failure) =>
-        this.showFailure(failure, serverMessageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE) || NOT_STARTED),
+        this.showFailure(
+          failure,
+          serverMessageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE) || NOT_STARTED,
+        ),
     );
   }
 

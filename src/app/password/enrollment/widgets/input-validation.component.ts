@@ -110,7 +110,10 @@ export class InputValidationComponent extends EnrollmentWidget {
       },
       (failure) => {
         this.isEnrolled.set(false);
-        this.showFailure(failure, serverMessageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE) || NOT_STARTED);
+        this.showFailure(
+          failure,
+          serverMessageOf(failure, ReturnCode.DUO_PREAUTH_FAILURE) || NOT_STARTED,
+        );
       },
     );
   }
