@@ -14,13 +14,13 @@ interface CaptchaApi {
 }
 
 /** The policy in index.html lets this script in, and what it loads. */
-const ADDRESS = 'https://www.google.com/recaptcha/api.js?render=explicit';
+const SCRIPT_URL = 'https://www.google.com/recaptcha/api.js?render=explicit';
 
 const load = loadOnce(
   () =>
     new Promise<CaptchaApi>((resolve, reject) => {
       const script = document.createElement('script');
-      script.src = ADDRESS;
+      script.src = SCRIPT_URL;
       script.onload = () => {
         const { grecaptcha } = window as unknown as { grecaptcha: CaptchaApi };
         grecaptcha.ready(() => resolve(grecaptcha));
