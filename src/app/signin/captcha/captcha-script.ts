@@ -34,7 +34,7 @@ const load = loadOnce(
 );
 
 /** Gives each answer, and an empty one when it expires. */
-export async function drawCaptcha(
+export async function renderCaptcha(
   place: HTMLElement,
   sitekey: string,
   answered: (answer: string) => void,

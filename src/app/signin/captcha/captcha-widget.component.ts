@@ -57,8 +57,8 @@ export class CaptchaWidgetComponent {
   private async draw() {
     if (!this.siteKey) return;
     try {
-      const { drawCaptcha } = await import('./captcha-script');
-      await drawCaptcha(this.place()!.nativeElement, this.siteKey, (answer) => {
+      const { renderCaptcha } = await import('./captcha-script');
+      await renderCaptcha(this.place()!.nativeElement, this.siteKey, (answer) => {
         if (!this.isGone) this.onAnswer.emit(answer);
       });
     } catch {
