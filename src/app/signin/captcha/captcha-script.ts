@@ -37,13 +37,13 @@ const load = loadOnce(
 export async function renderCaptcha(
   place: HTMLElement,
   sitekey: string,
-  answered: (answer: string) => void,
+  onAnswer: (answer: string) => void,
 ) {
   const captcha = await load();
   captcha.render(place, {
     sitekey,
     theme: document.body.dataset['theme'] === 'dark' ? 'dark' : 'light',
-    callback: answered,
-    'expired-callback': () => answered(''),
+    callback: onAnswer,
+    'expired-callback': () => onAnswer(''),
   });
 }
