@@ -16,17 +16,17 @@ import { environment } from '../../../settings/environment';
   selector: 'app-captcha-widget',
   imports: [IonCheckbox],
   template: `
-    @if (!siteKey && !played) {
+    @if (!siteKey && !testCaptcha) {
       <p class="error" role="alert">The security check isn't set up. Contact your help desk.</p>
     } @else if (hasFailed()) {
       <p class="error" role="alert">
         The security check could not be loaded. Check your connection and try again.
       </p>
-    } @else if (played) {
+    } @else if (testCaptcha) {
       <ion-checkbox
         labelPlacement="end"
-        (ionChange)="onAnswer.emit($event.detail.checked ? played.answer : '')"
-        >{{ played.label }}</ion-checkbox
+        (ionChange)="onAnswer.emit($event.detail.checked ? testCaptcha.answer : '')"
+        >{{ testCaptcha.label }}</ion-checkbox
       >
     } @else {
       <div #place></div>
@@ -44,7 +44,7 @@ export class CaptchaWidgetComponent {
   readonly onAnswer = output<string>();
 
   protected readonly siteKey = environment.captchaSiteKey;
-  protected readonly played = this.siteKey ? undefined : environment.playedCaptcha;
+  protected readonly testCaptcha = this.siteKey ? undefined : environment.playedCaptcha;
   protected readonly hasFailed = signal(false);
   private readonly place = viewChild<ElementRef<HTMLElement>>('place');
   private isGone = false;
