@@ -47,10 +47,10 @@ export class CaptchaWidgetComponent {
   protected readonly testCaptcha = this.siteKey ? undefined : environment.playedCaptcha;
   protected readonly hasFailed = signal(false);
   private readonly place = viewChild<ElementRef<HTMLElement>>('place');
-  private isGone = false;
+  private isDestroyed = false;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => (this.isGone = true));
+    inject(DestroyRef).onDestroy(() => (this.isDestroyed = true));
     afterNextRender(() => void this.draw());
   }
 
@@ -59,7 +59,7 @@ export class CaptchaWidgetComponent {
     try {
       const { renderCaptcha } = await import('./captcha-script');
       await renderCaptcha(this.place()!.nativeElement, this.siteKey, (answer) => {
-        if (!this.isGone) this.onAnswer.emit(answer);
+        if (!this.isDestroyed) this.onAnswer.emit(answer);
       });
     } catch {
       this.hasFailed.set(true);
