@@ -51,10 +51,10 @@ export class CaptchaWidgetComponent {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => (this.isDestroyed = true));
-    afterNextRender(() => void this.draw());
+    afterNextRender(() => void this.render());
   }
 
-  private async draw() {
+  private async render() {
     if (!this.siteKey) return;
     try {
       const { renderCaptcha } = await import('./captcha-script');
