@@ -46,7 +46,7 @@ export class CaptchaWidgetComponent {
   protected readonly siteKey = environment.captchaSiteKey;
   protected readonly testCaptcha = this.siteKey ? undefined : environment.playedCaptcha;
   protected readonly hasFailed = signal(false);
-  private readonly place = viewChild<ElementRef<HTMLElement>>('place');
+  private readonly container = viewChild<ElementRef<HTMLElement>>('place');
   private isDestroyed = false;
 
   constructor() {
@@ -58,7 +58,7 @@ export class CaptchaWidgetComponent {
     if (!this.siteKey) return;
     try {
       const { renderCaptcha } = await import('./captcha-script');
-      await renderCaptcha(this.place()!.nativeElement, this.siteKey, (answer) => {
+      await renderCaptcha(this.container()!.nativeElement, this.siteKey, (answer) => {
         if (!this.isDestroyed) this.onAnswer.emit(answer);
       });
     } catch {
