@@ -11,7 +11,7 @@ export interface SignInFailure {
   /** Nobody knows this person: they may ask for an account. */
   isUnknown?: boolean;
   /** The server has judged name and password: the same ones won't do next time either. */
-  isJudged?: boolean;
+  isCheckedByServer?: boolean;
 }
 
 const TRY_AGAIN = 'Sorry! Login failed. Try again later.';
@@ -44,13 +44,13 @@ export function signInFailure(reply: LoginReply | null): SignInFailure | undefin
         ? undefined
         : { message: TRY_AGAIN };
     case 3:
-      return { message: 'Username or Password is incorrect.', isJudged: true };
+      return { message: 'Username or Password is incorrect.', isCheckedByServer: true };
     case undefined:
       return { message: error_message || TRY_AGAIN };
     default:
       return {
         message: error_message || `Sorry! Login failed. (${return_code})`,
-        isJudged: true,
+        isCheckedByServer: true,
       };
   }
 }
@@ -61,6 +61,6 @@ export function failedCallMessage(error: unknown): SignInFailure {
   return {
     message: result?.error_message || TRY_AGAIN,
     isUnknown: result?.return_code === 2,
-    isJudged: result?.return_code !== undefined,
+    isCheckedByServer: result?.return_code !== undefined,
   };
 }

@@ -84,7 +84,7 @@ export class SignInService {
     );
     if (!answer.refusal) return answer;
     // Tried at each visit, a password that is no longer right would lock the account.
-    if (by === 'device' && answer.refusal.isJudged) {
+    if (by === 'device' && answer.refusal.isCheckedByServer) {
       await this.vault.forgetCredentials().catch(() => undefined);
     }
     return { refusal: answer.refusal };
