@@ -17,7 +17,7 @@ export interface SignInFailure {
 const TRY_AGAIN = 'Sorry! Login failed. Try again later.';
 
 /** What can't be sent the way it was typed. Empty when all is well. */
-export function unreadablePart({ username, domain, password }: LoginUserForm) {
+export function unsupportedCharacterError({ username, domain, password }: LoginUserForm) {
   if (!isOneByte(domain + username)) {
     return 'This user name has a character that the server cannot read.';
   }
