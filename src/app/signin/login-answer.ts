@@ -14,7 +14,7 @@ export interface SignInFailure {
   isCheckedByServer?: boolean;
 }
 
-const TRY_AGAIN = 'Sorry! Login failed. Try again later.';
+const TRY_AGAIN_LATER = 'Sorry! Login failed. Try again later.';
 
 /** What can't be sent the way it was typed. Empty when all is well. */
 export function unsupportedCharacterError({ username, domain, password }: LoginUserForm) {
@@ -42,11 +42,11 @@ export function signInFailure(reply: LoginReply | null): SignInFailure | undefin
     case 1:
       return decodeAccessToken(access_token) && refresh_token && vond_url
         ? undefined
-        : { message: TRY_AGAIN };
+        : { message: TRY_AGAIN_LATER };
     case 3:
       return { message: 'Username or Password is incorrect.', isCheckedByServer: true };
     case undefined:
-      return { message: error_message || TRY_AGAIN };
+      return { message: error_message || TRY_AGAIN_LATER };
     default:
       return {
         message: error_message || `Sorry! Login failed. (${return_code})`,
@@ -59,7 +59,7 @@ export function failedCallMessage(error: unknown): SignInFailure {
   const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
   const { result } = (isReply(body) ? body : {}) as LoginReply;
   return {
-    message: result?.error_message || TRY_AGAIN,
+    message: result?.error_message || TRY_AGAIN_LATER,
     isUnknown: result?.return_code === 2,
     isCheckedByServer: result?.return_code !== undefined,
   };
