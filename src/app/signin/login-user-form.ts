@@ -29,6 +29,6 @@ export function displayedLogin({ domain, username }: LoginUserForm) {
 }
 
 /** By this name a phone signs the person in next time, without asking for the company again. */
-export function nameForDevice({ isEmail, companyName, domain, username }: LoginUserForm) {
+export function deviceLoginName({ isEmail, companyName, domain, username }: LoginUserForm) {
   return isEmail ? username : [companyName, domain, username].join('\\');
 }

@@ -14,7 +14,7 @@ import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { loginBody, signInFailure, failedCallMessage, type SignInFailure } from './login-answer';
-import { nameForDevice, type LoginUserForm } from './login-user-form';
+import { deviceLoginName, type LoginUserForm } from './login-user-form';
 import { passwordlessKey } from './passwordless-key';
 
 /** How a person may sign in. */
@@ -102,7 +102,7 @@ export class SignInService {
     const person = personKey(user?.UserPrimaryDomain, user?.UserId);
     if (by === 'device') this.storage.localSet(StorageKeys.BIOMETRIC_ID_ENABLED, person);
     if (!this.vault.isThere || (this.owner ?? person) !== person) return;
-    const credentials = { username: nameForDevice(form), password: form.password, person };
+    const credentials = { username: deviceLoginName(form), password: form.password, person };
     this.vault.keepCredentials(credentials).catch(() => undefined);
   }
 
