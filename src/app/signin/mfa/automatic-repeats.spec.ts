@@ -10,6 +10,6 @@ it('ends the round of two methods that hand over to each other, until the next p
   expect(repeats.mayLeave(sms, { [email]: true })).toBe(true);
   expect(repeats.mayLeave(email, { [sms]: true })).toBe(true);
   expect(repeats.mayLeave(sms, { [email]: true })).toBe(false);
-  repeats.pressed();
+  repeats.reset();
   expect(repeats.mayLeave(sms, { [email]: true })).toBe(true);
 });

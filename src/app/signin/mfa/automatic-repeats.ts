@@ -12,7 +12,7 @@ export class AutomaticRepeats {
   /** The methods that were left for the list since the last press. */
   private readonly left = new Set<MfaProviderId>();
 
-  pressed() {
+  reset() {
     this.isUsed = false;
     this.left.clear();
   }

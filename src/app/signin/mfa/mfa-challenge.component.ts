@@ -147,7 +147,7 @@ export class MfaChallengeComponent implements OnInit {
 
   private press(act: () => Promise<void>) {
     void this.sending.run(() => {
-      this.repeats.pressed();
+      this.repeats.reset();
       this.mfa.errorMessage.set('');
       this.mfa.news.set('');
       return act();
@@ -228,7 +228,7 @@ export class MfaChallengeComponent implements OnInit {
   private async chooseAgain() {
     const message = 'MFA Session expired. Please select your MFA provider again.';
     await this.utility.ask({ type: 'error', message });
-    this.repeats.pressed();
+    this.repeats.reset();
     if (!this.isGone) this.expired.emit();
   }
 

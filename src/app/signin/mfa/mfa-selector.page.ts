@@ -93,7 +93,7 @@ export class MfaSelectorPage {
 
   private open() {
     const state = this.location.getState() as { isHandedBack?: boolean } | null;
-    if (!state?.isHandedBack) this.repeats.pressed();
+    if (!state?.isHandedBack) this.repeats.reset();
     const found = this.roadOf(this.route.snapshot.params);
     if (typeof found === 'string') this.leaveFor(found);
     else this.goal.set(found);
@@ -106,7 +106,7 @@ export class MfaSelectorPage {
   }
 
   protected tryAgain() {
-    this.repeats.pressed();
+    this.repeats.reset();
     this.mfaItems.reload();
   }
 
@@ -163,7 +163,7 @@ export class MfaSelectorPage {
   protected onContinue() {
     const method = this.selectedMfaItem();
     if (!method) return;
-    this.repeats.pressed();
+    this.repeats.reset();
     this.openSolver(method);
   }
 

@@ -99,7 +99,7 @@ export class PasswordlessComponent implements OnInit {
   }
 
   protected continueForPasswordlessAuth() {
-    this.repeats.pressed();
+    this.repeats.reset();
     this.continueToPasswordlessAuth.set(true);
   }
 
