@@ -18,7 +18,7 @@ export class AutomaticRepeats {
   }
 
   /** Uses up the repeat. False when there is none. */
-  take() {
+  useRepeat() {
     if (this.isUsed) return false;
     this.isUsed = true;
     return true;
@@ -27,7 +27,7 @@ export class AutomaticRepeats {
   /** Whether a method may give way to this list. If it does, that is counted. */
   mayLeave(method: MfaProviderId, list: PickList) {
     if (!isAnyLeft(list)) return true;
-    if (this.left.has(method) || (list?.[method] && !this.take())) return false;
+    if (this.left.has(method) || (list?.[method] && !this.useRepeat())) return false;
     this.left.add(method);
     return true;
   }

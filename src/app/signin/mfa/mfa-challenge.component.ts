@@ -179,7 +179,7 @@ export class MfaChallengeComponent implements OnInit {
       case 'choose again':
         return this.chooseAgain();
       case 'repeat':
-        if (this.repeats.take()) {
+        if (this.repeats.useRepeat()) {
           const { productType } = this.flow();
           return this.post(this.mfa.repeatFirstStep(meaning.text, productType, meaning.reset));
         }
