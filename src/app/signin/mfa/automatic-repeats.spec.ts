@@ -7,9 +7,9 @@ const { QUILLON_OTP: sms, QUILLON_EMAIL: email } = MfaProviderId;
 
 it('ends the round of two methods that hand over to each other, until the next press', () => {
   const repeats = TestBed.inject(AutomaticRepeats);
-  expect(repeats.mayLeave(sms, { [email]: true })).toBe(true);
-  expect(repeats.mayLeave(email, { [sms]: true })).toBe(true);
-  expect(repeats.mayLeave(sms, { [email]: true })).toBe(false);
+  expect(repeats.canReturnToList(sms, { [email]: true })).toBe(true);
+  expect(repeats.canReturnToList(email, { [sms]: true })).toBe(true);
+  expect(repeats.canReturnToList(sms, { [email]: true })).toBe(false);
   repeats.reset();
-  expect(repeats.mayLeave(sms, { [email]: true })).toBe(true);
+  expect(repeats.canReturnToList(sms, { [email]: true })).toBe(true);
 });

@@ -25,7 +25,7 @@ export class AutomaticRepeats {
   }
 
   /** Whether a method may give way to this list. If it does, that is counted. */
-  mayLeave(method: MfaProviderId, list: PickList) {
+  canReturnToList(method: MfaProviderId, list: PickList) {
     if (!isAnyLeft(list)) return true;
     if (this.left.has(method) || (list?.[method] && !this.useRepeat())) return false;
     this.left.add(method);

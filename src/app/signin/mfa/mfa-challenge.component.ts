@@ -220,7 +220,7 @@ export class MfaChallengeComponent implements OnInit {
 
   private leave(result: MfaSessionResult) {
     const list = result.innerResponse?.authenticationPickList;
-    this.isPassed = this.repeats.mayLeave(this.method(), list);
+    this.isPassed = this.repeats.canReturnToList(this.method(), list);
     if (this.isPassed) this.passed.emit(result);
     else this.mfa.errorMessage.update((reason) => reason || NOT_PASSED);
   }
