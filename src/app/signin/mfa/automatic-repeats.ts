@@ -10,11 +10,11 @@ import { isAnyLeft, type PickList } from './methods';
 export class AutomaticRepeats {
   private isUsed = false;
   /** The methods that were left for the list since the last press. */
-  private readonly left = new Set<MfaProviderId>();
+  private readonly methodsLeft = new Set<MfaProviderId>();
 
   reset() {
     this.isUsed = false;
-    this.left.clear();
+    this.methodsLeft.clear();
   }
 
   /** Uses up the repeat. False when there is none. */
@@ -27,8 +27,8 @@ export class AutomaticRepeats {
   /** Whether a method may give way to this list. If it does, that is counted. */
   canReturnToList(method: MfaProviderId, list: PickList) {
     if (!isAnyLeft(list)) return true;
-    if (this.left.has(method) || (list?.[method] && !this.useRepeat())) return false;
-    this.left.add(method);
+    if (this.methodsLeft.has(method) || (list?.[method] && !this.useRepeat())) return false;
+    this.methodsLeft.add(method);
     return true;
   }
 }
