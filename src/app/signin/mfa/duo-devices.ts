@@ -30,7 +30,7 @@ export class DuoDevices {
   /** The person's own choice. It outlasts the list, so that a repeat goes to the same device. */
   chosen = '';
 
-  get marked() {
+  get selectedName() {
     return this.list().find(({ checked }) => checked)?.name ?? '';
   }
 

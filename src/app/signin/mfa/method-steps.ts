@@ -105,7 +105,7 @@ export class MethodSteps {
       AuthenticationTypeInt: MfaProviderId.DUO_MULTI,
       pushNotificationSessionToken: this.pushSessionToken,
       ReturnTokensForPush: true,
-      TargetMobileDevice: this.duo.marked,
+      TargetMobileDevice: this.duo.selectedName,
       duoAuthenticationTypeString: this.duo.factor(),
     };
   }

@@ -183,7 +183,7 @@ export class MfaService {
     this.submitting = !this.steps.asksForCode;
     const step = this.steps.answer();
     if (!step && this.steps.kind) this.errorMessage.set(EMPTY_FIELD);
-    if (step && this.duo.marked) step.TargetMobileDevice = this.duo.marked;
+    if (step && this.duo.selectedName) step.TargetMobileDevice = this.duo.selectedName;
     return forProduct(step, productType);
   }
 
@@ -199,7 +199,7 @@ export class MfaService {
 
   /** What was sent to another device no longer counts. */
   chooseDuoDevice(name: string) {
-    if (name === this.duo.marked) return;
+    if (name === this.duo.selectedName) return;
     this.steps.forgetAnswer();
     this.code.set('');
     this.errorMessage.set('');
