@@ -42,12 +42,12 @@ export class DuoDevices {
   /** Takes the devices of a reply. The first one is marked, unless the person has chosen another. */
   fill(devices: Record<string, string[]> | undefined, withFactors: boolean) {
     const names = Object.keys(devices ?? {});
-    const marked = names.includes(this.chosen) ? this.chosen : names[0];
+    const selectedName = names.includes(this.chosen) ? this.chosen : names[0];
     const factorsOf = (name: string) => (withFactors && devices?.[name]) || [];
     this.list.set(
       names.map((name) => ({
         name,
-        checked: name === marked,
+        checked: name === selectedName,
         type: factorsOf(name).flatMap((factor) => captions[factor]?.[0] ?? []),
       })),
     );
