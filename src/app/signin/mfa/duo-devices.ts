@@ -34,7 +34,7 @@ export class DuoDevices {
     return this.list().find(({ checked }) => checked)?.name ?? '';
   }
 
-  empty() {
+  clear() {
     this.list.set([]);
     this.factor.set('none');
   }

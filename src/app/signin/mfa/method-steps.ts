@@ -27,7 +27,7 @@ export class MethodSteps {
   reset() {
     for (const text of [this.code, this.rsaUserEmail]) text.set('');
     this.questions.turnTo(0);
-    this.duo.empty();
+    this.duo.clear();
     this.duo.chosen = '';
     this.forgetAnswer();
   }
@@ -52,7 +52,7 @@ export class MethodSteps {
       case 'duo sms':
       case 'duo push':
       case 'duo choice':
-        this.duo.empty();
+        this.duo.clear();
         this.code.set('');
         this.isAnswer = false;
         return { AuthenticationTypeInt };
