@@ -40,7 +40,7 @@ export class DuoDevices {
   }
 
   /** Takes the devices of a reply. The first one is marked, unless the person has chosen another. */
-  fill(devices: Record<string, string[]> | undefined, withFactors: boolean) {
+  setDevices(devices: Record<string, string[]> | undefined, withFactors: boolean) {
     const names = Object.keys(devices ?? {});
     const selectedName = names.includes(this.chosen) ? this.chosen : names[0];
     const factorsOf = (name: string) => (withFactors && devices?.[name]) || [];

@@ -167,7 +167,7 @@ export class MfaService {
   }
 
   getDuoDeviceList({ mobileDevicePickList }: MfaStepReply) {
-    this.duo.fill(mobileDevicePickList, this.steps.kind === 'duo choice');
+    this.duo.setDevices(mobileDevicePickList, this.steps.kind === 'duo choice');
   }
 
   /** What "Continue" sends: the request that has brought nothing yet, or else the person's answer. */
