@@ -28,7 +28,7 @@ export class DuoDevices {
   readonly list = signal<DuoDevice[]>([]);
   readonly factor = signal<DuoFactor>('none');
   /** The person's own choice. It outlasts the list, so that a repeat goes to the same device. */
-  chosen = '';
+  preferredName = '';
 
   get selectedName() {
     return this.list().find(({ checked }) => checked)?.name ?? '';
@@ -42,7 +42,7 @@ export class DuoDevices {
   /** Takes the devices of a reply. The first one is marked, unless the person has chosen another. */
   setDevices(devices: Record<string, string[]> | undefined, withFactors: boolean) {
     const names = Object.keys(devices ?? {});
-    const selectedName = names.includes(this.chosen) ? this.chosen : names[0];
+    const selectedName = names.includes(this.preferredName) ? this.preferredName : names[0];
     const factorsOf = (name: string) => (withFactors && devices?.[name]) || [];
     this.list.set(
       names.map((name) => ({
@@ -54,7 +54,7 @@ export class DuoDevices {
   }
 
   choose(name: string) {
-    this.chosen = name;
+    this.preferredName = name;
     this.list.update((list) => list.map((each) => ({ ...each, checked: each.name === name })));
     this.use('none');
   }

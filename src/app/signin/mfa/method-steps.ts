@@ -28,7 +28,7 @@ export class MethodSteps {
     for (const text of [this.code, this.rsaUserEmail]) text.set('');
     this.questions.turnTo(0);
     this.duo.clear();
-    this.duo.chosen = '';
+    this.duo.preferredName = '';
     this.forgetAnswer();
   }
 

@@ -62,10 +62,10 @@ export class MfaService {
 
   /** The first request once more, for a code or push that came to nothing. `text` says why. */
   repeatFirstStep(text: string, productType?: ProductType, reset = false) {
-    const { chosen } = this.duo;
+    const { preferredName: chosen } = this.duo;
     this.code.set('');
     const step = this.generateMfaData(productType, reset);
-    this.duo.chosen = chosen;
+    this.duo.preferredName = chosen;
     this.errorMessage.set(text);
     return step;
   }
