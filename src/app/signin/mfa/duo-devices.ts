@@ -65,11 +65,11 @@ export class DuoDevices {
 
   use(factor: DuoFactor) {
     this.factor.set(factor);
-    this.list.update((list) => list.map((device) => withCaptionsOf(factor, device)));
+    this.list.update((list) => list.map((device) => withFactorCaptions(factor, device)));
   }
 }
 
-function withCaptionsOf(factor: DuoFactor, device: DuoDevice) {
+function withFactorCaptions(factor: DuoFactor, device: DuoDevice) {
   const type = device.type.map((caption) => {
     const [first, then] = captions[factorOf(caption)] ?? [caption];
     return device.checked && factorOf(caption) === factor ? (then ?? first) : first;
