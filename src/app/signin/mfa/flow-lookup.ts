@@ -32,9 +32,9 @@ export function createFlowLookup() {
     // The pages behind the proof must know of it, also when the menu has not said so, and after a reload.
     const entry = { ...known, isMFARequired: true };
     auth.selectedMenuEntry.set(entry);
-    const own = auth.loggedIn() ? SignedInFlow : LockedOutFlow;
+    const ownFlow = auth.loggedIn() ? SignedInFlow : LockedOutFlow;
     const isForCaller = ModuleCatalog.isForCaller(entry);
-    const flow: PageFlow = injector.get<PageFlow>(isForCaller ? HelpDeskFlow : own);
+    const flow: PageFlow = injector.get<PageFlow>(isForCaller ? HelpDeskFlow : ownFlow);
     return flow.begin(entry) ?? { entry, flow, address: `/${module}/${subModule}` };
   };
 }
