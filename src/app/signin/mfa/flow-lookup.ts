@@ -33,8 +33,8 @@ export function createFlowLookup() {
     const entry = { ...known, isMFARequired: true };
     auth.selectedMenuEntry.set(entry);
     const ownFlow = auth.loggedIn() ? SignedInFlow : LockedOutFlow;
-    const isForCaller = ModuleCatalog.isForCaller(entry);
-    const flow: PageFlow = injector.get<PageFlow>(isForCaller ? HelpDeskFlow : ownFlow);
+    const isForHelpDeskCaller = ModuleCatalog.isForCaller(entry);
+    const flow: PageFlow = injector.get<PageFlow>(isForHelpDeskCaller ? HelpDeskFlow : ownFlow);
     return flow.begin(entry) ?? { entry, flow, address: `/${module}/${subModule}` };
   };
 }
