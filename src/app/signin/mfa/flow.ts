@@ -13,7 +13,7 @@ export interface MfaFlow {
   /** Return codes that mean something else than in `stepResults`. */
   readonly results?: StepResults;
   /** What to say of a refusal for which the server has no words. */
-  readonly unverified: string;
+  readonly unverifiedMessage: string;
   /** Begins a new session. */
   open(): Observable<MfaSessionResult>;
   /** What the session still asks for. */

@@ -235,7 +235,7 @@ export class MfaChallengeComponent implements OnInit {
   private refuse(reply?: MfaReply, message?: string | null) {
     const text = reply?.resultMessage ?? message;
     this.mfa.errorMessage.set(
-      text === NO_WORDS ? this.flow().unverified : text || AppMessages.SOMETHING_WENT_WRONG,
+      text === NO_WORDS ? this.flow().unverifiedMessage : text || AppMessages.SOMETHING_WENT_WRONG,
     );
   }
 

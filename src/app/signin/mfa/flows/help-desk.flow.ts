@@ -29,7 +29,7 @@ export class HelpDeskFlow implements PageFlow {
   subject: Target = new TargetUser();
   readonly showsRisk = true;
   readonly productType = ProductType.HELP_DESK;
-  readonly unverified = UNVERIFIED;
+  readonly unverifiedMessage = UNVERIFIED;
   readonly notOpened = '';
 
   /** Where the proof itself is the aim, only the session's own list can tell that it is complete. */
@@ -108,7 +108,7 @@ export class HelpDeskFlow implements PageFlow {
 
   async done(last: MfaSessionResult) {
     const isProven = this.subModule === 'verify' ? isComplete(last) : !isRefused(last);
-    return isProven ? this.action.start(this.subModule, this.subject) : this.unverified;
+    return isProven ? this.action.start(this.subModule, this.subject) : this.unverifiedMessage;
   }
 
   notEnrolled() {

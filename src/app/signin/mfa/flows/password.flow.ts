@@ -34,7 +34,7 @@ export abstract class PasswordFlow implements PageFlow {
   /** Whose session the kept list and token are. */
   private keptFor = '';
 
-  readonly unverified = UNVERIFIED;
+  readonly unverifiedMessage = UNVERIFIED;
   readonly notOpened: string = '';
 
   abstract open(): Observable<MfaSessionResult>;

@@ -29,7 +29,7 @@ export class PasswordlessFlow implements MfaFlow {
   lookup: UserLookup = {};
 
   readonly productType = ProductType.PASSWORDLESS;
-  readonly unverified = "You didn't verify yet. Check your phone and try again.";
+  readonly unverifiedMessage = "You didn't verify yet. Check your phone and try again.";
   readonly results: StepResults = {
     [ReturnCode.UNKNOWN_FAILURE]: { next: 'repeat', text: '', reset: true },
     [ReturnCode.USER_ALREADY_AUTHENTICATED]: {
