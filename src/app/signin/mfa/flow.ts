@@ -47,7 +47,7 @@ export interface PageFlow extends MfaFlow {
   /** Gives what to say when it came to nothing after all. */
   done(last: MfaSessionResult): Promise<string>;
   /** What to say when no session can be opened and the server gives no reason. */
-  readonly notOpened: string;
+  readonly noSessionMessage: string;
   /** What to say where somebody isn't enrolled who can't see to that here. */
   notEnrolled?(): string;
   /** Where the person came from, who gives up for now. */

@@ -142,7 +142,7 @@ export class MfaSelectorPage {
       return void this.showEnrollmentAlert(flow);
     }
     const said = (status === 403 && body.error) || (status === 400 && body.Message);
-    const text = typeof said === 'string' && said ? said : flow.notOpened;
+    const text = typeof said === 'string' && said ? said : flow.noSessionMessage;
     if (text && this.utility.internetConnected()) void this.displayAlertWithBackPage(text);
   }
 

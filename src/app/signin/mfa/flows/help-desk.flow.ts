@@ -30,7 +30,7 @@ export class HelpDeskFlow implements PageFlow {
   readonly showsRisk = true;
   readonly productType = ProductType.HELP_DESK;
   readonly unverifiedMessage = UNVERIFIED;
-  readonly notOpened = '';
+  readonly noSessionMessage = '';
 
   /** Where the proof itself is the aim, only the session's own list can tell that it is complete. */
   get results(): StepResults | undefined {

@@ -14,7 +14,7 @@ export class LockedOutFlow extends PasswordFlow {
   private readonly anonymous = inject(AnonymousVisit);
   private lookup: UserLookup = {};
 
-  override readonly notOpened = MfaConstants.AUTH_NOT_EXIST;
+  override readonly noSessionMessage = MfaConstants.AUTH_NOT_EXIST;
 
   protected get person() {
     return JSON.stringify(this.lookup);

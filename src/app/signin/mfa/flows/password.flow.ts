@@ -35,7 +35,7 @@ export abstract class PasswordFlow implements PageFlow {
   private keptFor = '';
 
   readonly unverifiedMessage = UNVERIFIED;
-  readonly notOpened: string = '';
+  readonly noSessionMessage: string = '';
 
   abstract open(): Observable<MfaSessionResult>;
   abstract methodsLeft(): Observable<MfaSessionResult>;
