@@ -49,7 +49,7 @@ export interface PageFlow extends MfaFlow {
   /** What to say when no session can be opened and the server gives no reason. */
   readonly noSessionMessage: string;
   /** What to say where somebody isn't enrolled who can't see to that here. */
-  notEnrolled?(): string;
+  notEnrolledMessage?(): string;
   /** Where the person came from, who gives up for now. */
   back(): string;
   /** Where they go who want nothing more of it. */

@@ -125,7 +125,7 @@ export class MfaSelectorPage {
       isAccepted ? !Object.keys(reply.authenticationPickList ?? {}).length : isNotEnrolled(reply)
     ) {
       void this.showEnrollmentAlert(flow);
-      throw new Refusal(flow.notEnrolled?.() ?? NOT_ENROLLED);
+      throw new Refusal(flow.notEnrolledMessage?.() ?? NOT_ENROLLED);
     }
     if (!isAccepted) throw new Refusal(reasonIn(reply) || (result.message ?? ''));
 
@@ -152,7 +152,7 @@ export class MfaSelectorPage {
 
   private async showEnrollmentAlert(flow: PageFlow) {
     // The enrollment that opens is that of who is signed in.
-    const text = flow.notEnrolled?.();
+    const text = flow.notEnrolledMessage?.();
     if (text) return this.displayAlertWithBackPage(text);
     const message = `${NOT_ENROLLED} You will be redirected.`;
     if (await this.utility.ask({ type: 'warning', message, buttons: [{ text: 'Ok' }] })) {

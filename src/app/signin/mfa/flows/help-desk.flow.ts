@@ -111,7 +111,7 @@ export class HelpDeskFlow implements PageFlow {
     return isProven ? this.action.start(this.subModule, this.subject) : this.unverifiedMessage;
   }
 
-  notEnrolled() {
+  notEnrolledMessage() {
     return `${accountOf(this.subject)} is not enrolled to Password Management. Ask them to enroll first.`;
   }
 

@@ -51,7 +51,7 @@ export class LockedOutFlow extends PasswordFlow {
     return '';
   }
 
-  notEnrolled() {
+  notEnrolledMessage() {
     return 'You are not enrolled to Password Management. Please ask your help desk to let you in.';
   }
 
