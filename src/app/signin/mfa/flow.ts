@@ -17,7 +17,7 @@ export interface MfaFlow {
   /** Begins a new session. */
   open(): Observable<MfaSessionResult>;
   /** What the session still asks for. */
-  methodsLeft(): Observable<MfaSessionResult>;
+  remainingMethods(): Observable<MfaSessionResult>;
   send(step: MfaStep): Observable<MfaSessionResult>;
   /** Some servers want to be asked for the person's systems after a biometric method. */
   connectors?(): Observable<unknown>;

@@ -211,7 +211,7 @@ export class MfaChallengeComponent implements OnInit {
   private async askWhatIsLeft() {
     this.isPassed = true;
     // What is passed stays passed: the person can ask again.
-    const left = await this.ask(this.flow().methodsLeft(), () => AppMessages.SOMETHING_WENT_WRONG);
+    const left = await this.ask(this.flow().remainingMethods(), () => AppMessages.SOMETHING_WENT_WRONG);
     if (left?.innerResponse?.returnCode === ReturnCode.AUTH_SESSION_NOT_FOUND) {
       return this.chooseAgain();
     }

@@ -74,7 +74,7 @@ export class HelpDeskFlow implements PageFlow {
     return !reply && fullyAuthedWorkaroundToken ? this.back() : undefined;
   }
 
-  methodsLeft() {
+  remainingMethods() {
     return this.unlessExpired(this.list(true));
   }
 

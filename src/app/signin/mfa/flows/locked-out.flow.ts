@@ -30,7 +30,7 @@ export class LockedOutFlow extends PasswordFlow {
     return this.rds.anonPmCreateAuthSession(this.lookup);
   }
 
-  methodsLeft() {
+  remainingMethods() {
     return this.rds.anonPmGetPickList(this.pm.authSessionToken, this.lookup, true);
   }
 

@@ -38,7 +38,7 @@ export abstract class PasswordFlow implements PageFlow {
   readonly noSessionMessage: string = '';
 
   abstract open(): Observable<MfaSessionResult>;
-  abstract methodsLeft(): Observable<MfaSessionResult>;
+  abstract remainingMethods(): Observable<MfaSessionResult>;
   abstract send(step: MfaStep): Observable<MfaSessionResult>;
   abstract connectors(): Observable<unknown>;
   abstract failure(error: unknown): string;

@@ -44,7 +44,7 @@ export class PasswordlessFlow implements MfaFlow {
     return this.kept(this.rds.createAuthSession(this.lookup));
   }
 
-  methodsLeft() {
+  remainingMethods() {
     return this.kept(this.rds.getPickList(this.token, this.lookup));
   }
 

@@ -23,7 +23,7 @@ export class SignedInFlow extends PasswordFlow {
     return this.pm.getKHAuthSession(this.subject.domain, this.subject.userId);
   }
 
-  methodsLeft() {
+  remainingMethods() {
     return this.pm.getPickList(this.subject.domain, this.subject.userId, true);
   }
 
