@@ -40,7 +40,7 @@ export interface PageFlow extends MfaFlow {
   /** The methods to choose from. Begins a session unless one is under way. */
   methods(): Observable<MfaSessionResult>;
   /** Where people go instead whom the list of methods can't help. */
-  elsewhere?(result: MfaSessionResult): string | undefined;
+  alternativeUrl?(result: MfaSessionResult): string | undefined;
   /** Remembers the session for the pages that follow. `method` is the one that has just ended, if any. */
   keep(reply: MfaReply | undefined, method?: MfaProviderId): void;
   forget(): void;

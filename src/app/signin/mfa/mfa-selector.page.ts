@@ -114,7 +114,7 @@ export class MfaSelectorPage {
     // A failed help-desk call arrives as its text.
     if (!isReply(result)) throw new Refusal();
     const reply = result.innerResponse;
-    const elsewhere = flow.elsewhere?.(result);
+    const elsewhere = flow.alternativeUrl?.(result);
     if (elsewhere) {
       this.leaveFor(elsewhere);
       return [];

@@ -67,7 +67,7 @@ export class HelpDeskFlow implements PageFlow {
   }
 
   /** Some need no proof, or one of another kind. */
-  elsewhere({ innerResponse: reply, fullyAuthedWorkaroundToken }: MfaSessionResult) {
+  alternativeUrl({ innerResponse: reply, fullyAuthedWorkaroundToken }: MfaSessionResult) {
     if (reply?.returnCode === ReturnCode.USER_NOT_ENROLLED) {
       return `hd/${this.subModule}/alternative-auth`;
     }
