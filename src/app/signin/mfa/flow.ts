@@ -42,7 +42,7 @@ export interface PageFlow extends MfaFlow {
   /** Where people go instead whom the list of methods can't help. */
   alternativeUrl?(result: MfaSessionResult): string | undefined;
   /** Remembers the session for the pages that follow. `method` is the one that has just ended, if any. */
-  keep(reply: MfaReply | undefined, method?: MfaProviderId): void;
+  saveSession(reply: MfaReply | undefined, method?: MfaProviderId): void;
   forget(): void;
   /** Gives what to say when it came to nothing after all. */
   done(last: MfaSessionResult): Promise<string>;

@@ -120,7 +120,7 @@ export class MfaSelectorPage {
       return [];
     }
     const isAccepted = reply?.returnCode === ReturnCode.SUCCESS && reply.success !== false;
-    if (isAccepted) flow.keep(reply);
+    if (isAccepted) flow.saveSession(reply);
     if (
       isAccepted ? !Object.keys(reply.authenticationPickList ?? {}).length : isNotEnrolled(reply)
     ) {

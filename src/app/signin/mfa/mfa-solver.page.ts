@@ -114,7 +114,7 @@ export class MfaSolverPage {
     // The answer may come while the page is being left.
     if (!challenge || this.ending.isBusy()) return;
     const { flow, address, method } = challenge;
-    flow.keep(last.innerResponse, method);
+    flow.saveSession(last.innerResponse, method);
     if (isAnyLeft(last.innerResponse?.authenticationPickList)) {
       return this.go(`${address}/mfa-selector`, true, { isHandedBack: true });
     }

@@ -93,7 +93,7 @@ export class HelpDeskFlow implements PageFlow {
     return call.pipe(filter(() => !this.expiry.isOnScreen));
   }
 
-  keep(reply: MfaReply | undefined) {
+  saveSession(reply: MfaReply | undefined) {
     const token = reply?.authenticationSessionToken;
     if (token) this.targets.keepSession(this.subject, token);
   }

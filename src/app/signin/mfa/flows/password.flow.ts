@@ -69,7 +69,7 @@ export abstract class PasswordFlow implements PageFlow {
     return this.open();
   }
 
-  keep(reply: MfaReply | undefined, method?: MfaProviderId) {
+  saveSession(reply: MfaReply | undefined, method?: MfaProviderId) {
     const { authenticationSessionToken: token, authenticationPickList: list = null } = reply ?? {};
     if (token) this.pm.authSessionToken = token;
     // The main menu clears the storage, also when somebody comes back to finish their proof.
