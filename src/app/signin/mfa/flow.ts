@@ -43,7 +43,7 @@ export interface PageFlow extends MfaFlow {
   alternativeUrl?(result: MfaSessionResult): string | undefined;
   /** Remembers the session for the pages that follow. `method` is the one that has just ended, if any. */
   saveSession(reply: MfaReply | undefined, method?: MfaProviderId): void;
-  forget(): void;
+  clearSession(): void;
   /** Gives what to say when it came to nothing after all. */
   done(last: MfaSessionResult): Promise<string>;
   /** What to say when no session can be opened and the server gives no reason. */

@@ -124,7 +124,7 @@ export class MfaSolverPage {
   /** An expired session must not be offered once more. */
   protected chooseAgain() {
     const { flow, address } = this.challenge()!;
-    flow.forget();
+    flow.clearSession();
     this.go(`${address}/mfa-selector`, true);
   }
 

@@ -98,7 +98,7 @@ export class HelpDeskFlow implements PageFlow {
     if (token) this.targets.keepSession(this.subject, token);
   }
 
-  forget() {
+  clearSession() {
     this.targets.keepSession(this.subject, undefined);
   }
 

@@ -65,7 +65,7 @@ export abstract class PasswordFlow implements PageFlow {
       );
     }
     // A long wait for the new code must not count as a pause after the former verification.
-    this.forget();
+    this.clearSession();
     return this.open();
   }
 
@@ -80,7 +80,7 @@ export abstract class PasswordFlow implements PageFlow {
     this.keptFor = this.person;
   }
 
-  forget() {
+  clearSession() {
     this.proof.forget();
   }
 
