@@ -51,7 +51,7 @@ export interface PageFlow extends MfaFlow {
   /** What to say where somebody isn't enrolled who can't see to that here. */
   notEnrolledMessage?(): string;
   /** Where the person came from, who gives up for now. */
-  back(): string;
+  backUrl(): string;
   /** Where they go who want nothing more of it. */
   home(): string;
 }

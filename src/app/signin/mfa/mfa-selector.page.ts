@@ -177,7 +177,7 @@ export class MfaSelectorPage {
   }
 
   private backPage() {
-    this.go(`/${this.goal()?.flow.back() ?? 'mainmenu'}`);
+    this.go(`/${this.goal()?.flow.backUrl() ?? 'mainmenu'}`);
   }
 
   private go(address: string, replaceUrl = false) {

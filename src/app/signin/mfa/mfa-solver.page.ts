@@ -135,7 +135,7 @@ export class MfaSolverPage {
   private backPage() {
     const { flow, address } = this.challenge() ?? {};
     if (!flow) return;
-    this.go(this.pm.uniqueAuth ? `/${flow.back()}` : `${address}/mfa-selector`);
+    this.go(this.pm.uniqueAuth ? `/${flow.backUrl()}` : `${address}/mfa-selector`);
   }
 
   private go(address: string, replaceUrl = false, state?: { isHandedBack: true }) {

@@ -47,7 +47,7 @@ export class HelpDeskFlow implements PageFlow {
     this.targets.resumeSession();
     const target = this.targets.ofPage();
     this.subject = target ?? new TargetUser();
-    return target ? undefined : this.back();
+    return target ? undefined : this.backUrl();
   }
 
   get isOpen() {
@@ -71,7 +71,7 @@ export class HelpDeskFlow implements PageFlow {
     if (reply?.returnCode === ReturnCode.USER_NOT_ENROLLED) {
       return `hd/${this.subModule}/alternative-auth`;
     }
-    return !reply && fullyAuthedWorkaroundToken ? this.back() : undefined;
+    return !reply && fullyAuthedWorkaroundToken ? this.backUrl() : undefined;
   }
 
   remainingMethods() {
@@ -115,7 +115,7 @@ export class HelpDeskFlow implements PageFlow {
     return `${accountOf(this.subject)} is not enrolled to Password Management. Ask them to enroll first.`;
   }
 
-  back() {
+  backUrl() {
     return `hd/${this.subModule}/user-selector`;
   }
 

@@ -55,7 +55,7 @@ export class LockedOutFlow extends PasswordFlow {
     return 'You are not enrolled to Password Management. Please ask your help desk to let you in.';
   }
 
-  back() {
+  backUrl() {
     return this.home();
   }
 

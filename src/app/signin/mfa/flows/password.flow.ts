@@ -42,7 +42,7 @@ export abstract class PasswordFlow implements PageFlow {
   abstract send(step: MfaStep): Observable<MfaSessionResult>;
   abstract connectors(): Observable<unknown>;
   abstract failure(error: unknown): string;
-  abstract back(): string;
+  abstract backUrl(): string;
   abstract home(): string;
   /** Names the person, or is empty when nobody is known. */
   protected abstract readonly person: string;

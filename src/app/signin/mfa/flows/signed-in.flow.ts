@@ -39,7 +39,7 @@ export class SignedInFlow extends PasswordFlow {
     return bodyOf(error).resultMessage || AppMessages.SOMETHING_WENT_WRONG;
   }
 
-  back() {
+  backUrl() {
     return this.home();
   }
 
