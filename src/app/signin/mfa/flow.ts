@@ -53,5 +53,5 @@ export interface PageFlow extends MfaFlow {
   /** Where the person came from, who gives up for now. */
   backUrl(): string;
   /** Where they go who want nothing more of it. */
-  home(): string;
+  homeUrl(): string;
 }

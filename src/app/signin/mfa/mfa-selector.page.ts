@@ -173,7 +173,7 @@ export class MfaSelectorPage {
   }
 
   protected onCancel() {
-    this.go(`/${this.goal()?.flow.home() ?? 'mainmenu'}`);
+    this.go(`/${this.goal()?.flow.homeUrl() ?? 'mainmenu'}`);
   }
 
   private backPage() {

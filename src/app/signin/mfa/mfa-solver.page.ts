@@ -129,7 +129,7 @@ export class MfaSolverPage {
   }
 
   protected backToMainMenu() {
-    this.go(`/${this.challenge()?.flow.home() ?? 'mainmenu'}`);
+    this.go(`/${this.challenge()?.flow.homeUrl() ?? 'mainmenu'}`);
   }
 
   private backPage() {

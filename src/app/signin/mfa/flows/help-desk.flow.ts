@@ -119,7 +119,7 @@ export class HelpDeskFlow implements PageFlow {
     return `hd/${this.subModule}/user-selector`;
   }
 
-  home() {
+  homeUrl() {
     return 'mainmenu';
   }
 }

@@ -44,7 +44,7 @@ export class LockedOutFlow extends PasswordFlow {
 
   /** Without a session of their own, people start again at the sign-in. */
   failure() {
-    void this.router.navigateByUrl(`/${this.home()}`, { replaceUrl: true });
+    void this.router.navigateByUrl(`/${this.homeUrl()}`, { replaceUrl: true });
     if (this.utility.internetConnected()) {
       void this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
     }
@@ -56,10 +56,10 @@ export class LockedOutFlow extends PasswordFlow {
   }
 
   backUrl() {
-    return this.home();
+    return this.homeUrl();
   }
 
-  home() {
+  homeUrl() {
     this.anonymous.end();
     return 'login';
   }

@@ -43,7 +43,7 @@ export abstract class PasswordFlow implements PageFlow {
   abstract connectors(): Observable<unknown>;
   abstract failure(error: unknown): string;
   abstract backUrl(): string;
-  abstract home(): string;
+  abstract homeUrl(): string;
   /** Names the person, or is empty when nobody is known. */
   protected abstract readonly person: string;
 

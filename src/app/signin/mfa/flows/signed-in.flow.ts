@@ -40,10 +40,10 @@ export class SignedInFlow extends PasswordFlow {
   }
 
   backUrl() {
-    return this.home();
+    return this.homeUrl();
   }
 
-  home() {
+  homeUrl() {
     this.pm.authenticationPickList = null;
     return 'mainmenu';
   }
