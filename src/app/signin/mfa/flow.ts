@@ -22,7 +22,7 @@ export interface MfaFlow {
   /** Some servers want to be asked for the person's systems after a biometric method. */
   connectors?(): Observable<unknown>;
   /** What to say of a failed call. Empty when the road has dealt with it. */
-  failure(error: unknown): string;
+  failureMessage(error: unknown): string;
   /** Nothing is left to pass: what the person came for. */
   done(last: MfaSessionResult): unknown;
 }

@@ -242,7 +242,7 @@ export class MfaChallengeComponent implements OnInit {
   /** Nothing when the call failed, which the person is told, or when nobody waits for it any more. */
   private async ask<Reply>(
     call: Observable<Reply>,
-    failure = (error: unknown) => this.flow().failure(error),
+    failure = (error: unknown) => this.flow().failureMessage(error),
   ) {
     try {
       const reply = await firstValueFrom(call, { defaultValue: undefined });

@@ -102,7 +102,7 @@ export class HelpDeskFlow implements PageFlow {
     this.targets.keepSession(this.subject, undefined);
   }
 
-  failure() {
+  failureMessage() {
     return AppMessages.SOMETHING_WENT_WRONG;
   }
 

@@ -43,7 +43,7 @@ export class LockedOutFlow extends PasswordFlow {
   }
 
   /** Without a session of their own, people start again at the sign-in. */
-  failure() {
+  failureMessage() {
     void this.router.navigateByUrl(`/${this.homeUrl()}`, { replaceUrl: true });
     if (this.utility.internetConnected()) {
       void this.utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);

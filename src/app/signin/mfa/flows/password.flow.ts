@@ -41,7 +41,7 @@ export abstract class PasswordFlow implements PageFlow {
   abstract remainingMethods(): Observable<MfaSessionResult>;
   abstract send(step: MfaStep): Observable<MfaSessionResult>;
   abstract connectors(): Observable<unknown>;
-  abstract failure(error: unknown): string;
+  abstract failureMessage(error: unknown): string;
   abstract backUrl(): string;
   abstract homeUrl(): string;
   /** Names the person, or is empty when nobody is known. */

@@ -63,7 +63,7 @@ export class PasswordlessFlow implements MfaFlow {
     return this.rds.loginFromPasswordlessAuth(this.lookup, this.token);
   }
 
-  failure(error: unknown) {
+  failureMessage(error: unknown) {
     const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
     const text = typeof body === 'string' ? body : (JSON.stringify(body) ?? '');
     if (

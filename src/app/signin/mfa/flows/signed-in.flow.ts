@@ -35,7 +35,7 @@ export class SignedInFlow extends PasswordFlow {
     return this.pm.getKHConnectors(this.subject.domain, this.subject.userId);
   }
 
-  failure(error: unknown) {
+  failureMessage(error: unknown) {
     return bodyOf(error).resultMessage || AppMessages.SOMETHING_WENT_WRONG;
   }
 
