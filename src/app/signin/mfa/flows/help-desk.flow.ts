@@ -107,8 +107,8 @@ export class HelpDeskFlow implements PageFlow {
   }
 
   async done(last: MfaSessionResult) {
-    const isProven = this.subModule === 'verify' ? isComplete(last) : !isRefused(last);
-    return isProven ? this.action.start(this.subModule, this.subject) : this.unverifiedMessage;
+    const isVerified = this.subModule === 'verify' ? isComplete(last) : !isRefused(last);
+    return isVerified ? this.action.start(this.subModule, this.subject) : this.unverifiedMessage;
   }
 
   notEnrolledMessage() {
