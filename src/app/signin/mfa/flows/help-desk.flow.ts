@@ -62,7 +62,7 @@ export class HelpDeskFlow implements PageFlow {
   methods() {
     if (!this.isOpen) return this.open();
     return this.list(false).pipe(
-      switchMap((result) => (isReply(result) && isOver(result) ? this.open() : of(result))),
+      switchMap((result) => (isReply(result) && isSessionOver(result) ? this.open() : of(result))),
     );
   }
 
@@ -124,7 +124,7 @@ export class HelpDeskFlow implements PageFlow {
   }
 }
 
-function isOver({ returnCode, innerResponse: reply }: MfaSessionResult) {
+function isSessionOver({ returnCode, innerResponse: reply }: MfaSessionResult) {
   if (!reply) return returnCode === ReturnCode.UNKNOWN_FAILURE;
   const codes: unknown[] = [ReturnCode.AUTH_SESSION_NOT_FOUND, ReturnCode.UNKNOWN_FAILURE];
   return (
