@@ -26,7 +26,7 @@ import { UNVERIFIED } from '../step-results';
 export abstract class PasswordFlow implements PageFlow {
   protected readonly auth = inject(AuthService);
   protected readonly pm = inject(PmService);
-  private readonly proof = inject(PasswordProofService);
+  private readonly verification = inject(PasswordProofService);
   protected readonly storage = inject(StorageService);
   protected readonly utility = inject(UtilityService);
   protected readonly router = inject(Router);
@@ -81,7 +81,7 @@ export abstract class PasswordFlow implements PageFlow {
   }
 
   clearSession() {
-    this.proof.forget();
+    this.verification.forget();
   }
 
   async done({ innerResponse: reply }: MfaSessionResult) {
