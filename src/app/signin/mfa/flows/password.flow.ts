@@ -32,7 +32,7 @@ export abstract class PasswordFlow implements PageFlow {
   protected readonly router = inject(Router);
   private entry?: MenuEntry;
   /** Whose session the kept list and token are. */
-  private keptFor = '';
+  private sessionOwner = '';
 
   readonly unverifiedMessage = UNVERIFIED;
   readonly noSessionMessage: string = '';
@@ -59,7 +59,7 @@ export abstract class PasswordFlow implements PageFlow {
 
   methods() {
     const { authenticationPickList } = this.pm;
-    if (isAnyLeft(authenticationPickList) && this.isOpen && this.keptFor === this.person) {
+    if (isAnyLeft(authenticationPickList) && this.isOpen && this.sessionOwner === this.person) {
       return of(
         toSessionResult({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }),
       );
@@ -77,7 +77,7 @@ export abstract class PasswordFlow implements PageFlow {
     // A session may have expired unnoticed: only one in which a method is passed is worth coming back to.
     if (method === undefined || list?.[method]) return;
     this.pm.authenticationPickList = list;
-    this.keptFor = this.person;
+    this.sessionOwner = this.person;
   }
 
   clearSession() {
