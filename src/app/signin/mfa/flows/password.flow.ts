@@ -85,7 +85,7 @@ export abstract class PasswordFlow implements PageFlow {
   }
 
   async done({ innerResponse: reply }: MfaSessionResult) {
-    if (!reply || !mayLeadOn(reply)) {
+    if (!reply || !allowsNextPage(reply)) {
       await this.utility.displayErrorAlert(
         reply?.resultMessage || MfaConstants.SOMETHING_WENT_WRONG,
       );
@@ -100,7 +100,7 @@ export abstract class PasswordFlow implements PageFlow {
 }
 
 /** Everything else is a refusal, whatever it lacks. */
-function mayLeadOn({ returnCode, authenticationPickList }: MfaReply) {
+function allowsNextPage({ returnCode, authenticationPickList }: MfaReply) {
   const codes: unknown[] = [
     ReturnCode.SUCCESS,
     ReturnCode.USER_ALREADY_AUTHENTICATED,
