@@ -41,11 +41,11 @@ export class PasswordlessFlow implements MfaFlow {
   };
 
   open() {
-    return this.kept(this.rds.createAuthSession(this.lookup));
+    return this.withStoredToken(this.rds.createAuthSession(this.lookup));
   }
 
   remainingMethods() {
-    return this.kept(this.rds.getPickList(this.token, this.lookup));
+    return this.withStoredToken(this.rds.getPickList(this.token, this.lookup));
   }
 
   send(step: MfaStep) {
@@ -76,7 +76,7 @@ export class PasswordlessFlow implements MfaFlow {
     return bodyOf(error).resultMessage || AppMessages.SOMETHING_WENT_WRONG;
   }
 
-  private kept(reply: Observable<RdsReply<MfaReply>>): Observable<MfaSessionResult> {
+  private withStoredToken(reply: Observable<RdsReply<MfaReply>>): Observable<MfaSessionResult> {
     return reply.pipe(
       tap(({ result }) => {
         if (!result?.authenticationSessionToken) return;
