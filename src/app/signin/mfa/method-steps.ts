@@ -38,7 +38,7 @@ export class MethodSteps {
   }
 
   /** None when the first move is the person's. */
-  first(): MfaStep | undefined {
+  firstStep(): MfaStep | undefined {
     const AuthenticationTypeInt = this.id();
     switch (this.kind) {
       case 'questions':

@@ -55,7 +55,7 @@ export class MfaService {
     this.isReloaded = false;
     const id = this.mfaProviderId();
     this.continueButton.set((id !== undefined && firstCaptions[id]) || 'Continue');
-    const step = this.steps.first();
+    const step = this.steps.firstStep();
     this.awaitsFirstReply.set(!!step);
     return forProduct(step, productType);
   }
