@@ -70,7 +70,7 @@ export class MethodSteps {
   }
 
   /** None when something is missing. */
-  answer(): MfaStep | undefined {
+  answerStep(): MfaStep | undefined {
     const AuthenticationTypeInt = this.id();
     switch (this.kind) {
       case 'questions':

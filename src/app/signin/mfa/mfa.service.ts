@@ -181,7 +181,7 @@ export class MfaService {
   buildForwardMfaAction(productType?: ProductType) {
     // The reply to it accepts nothing then.
     this.submitting = !this.steps.asksForCode;
-    const step = this.steps.answer();
+    const step = this.steps.answerStep();
     if (!step && this.steps.kind) this.errorMessage.set(EMPTY_FIELD);
     if (step && this.duo.selectedName) step.TargetMobileDevice = this.duo.selectedName;
     return forProduct(step, productType);
