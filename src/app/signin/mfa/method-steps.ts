@@ -66,7 +66,7 @@ export class MethodSteps {
   /** Whoever answers with an empty field wants another code, unless Duo has just sent one. */
   get asksForCode() {
     const isSent = this.kind === 'sent code' || this.kind === 'duo sms';
-    return isSent && !this.typed && !this.isAnswer;
+    return isSent && !this.enteredCode && !this.isAnswer;
   }
 
   /** None when something is missing. */
@@ -79,10 +79,10 @@ export class MethodSteps {
         return { AuthenticationTypeInt };
       case 'app code': {
         const needsName = AuthenticationTypeInt === MfaProviderId.RSA_OTP;
-        if (!this.typed || (needsName && !this.rsaUserEmail())) return undefined;
+        if (!this.enteredCode || (needsName && !this.rsaUserEmail())) return undefined;
         return {
           AuthenticationTypeInt,
-          TimeBasedOTPValue: this.typed,
+          TimeBasedOTPValue: this.enteredCode,
           TokenSystemUserName: needsName ? this.rsaUserEmail() : undefined,
         };
       }
@@ -123,10 +123,10 @@ export class MethodSteps {
         return step && { ...step, DuoAuthenticationTypeString };
       }
       default:
-        return this.typed
+        return this.enteredCode
           ? {
               AuthenticationTypeInt: this.id(),
-              TimeBasedOTPValue: this.typed,
+              TimeBasedOTPValue: this.enteredCode,
               DuoAuthenticationTypeString,
             }
           : undefined;
@@ -134,7 +134,7 @@ export class MethodSteps {
   }
 
   /** A RADIUS server may ask for a password, which is sent as typed. */
-  private get typed() {
+  private get enteredCode() {
     return this.id() === MfaProviderId.RADIUS_OTP ? this.code() : plainCode(this.code());
   }
 
@@ -147,10 +147,10 @@ export class MethodSteps {
   }
 
   private sentCode(): MfaStep | undefined {
-    return this.typed
+    return this.enteredCode
       ? {
           AuthenticationTypeInt: this.id(),
-          OutOfBandOTPValue: this.typed,
+          OutOfBandOTPValue: this.enteredCode,
           OutOfBandOTPSessionToken: this.otpSessionToken,
         }
       : undefined;
