@@ -64,7 +64,7 @@ export class MethodSteps {
   }
 
   /** Whoever answers with an empty field wants another code, unless Duo has just sent one. */
-  get asksForCode() {
+  get requestsNewCode() {
     const isSent = this.kind === 'sent code' || this.kind === 'duo sms';
     return isSent && !this.enteredCode && !this.isAnswer;
   }
@@ -88,7 +88,7 @@ export class MethodSteps {
       }
       case 'sent code':
       case 'duo sms':
-        return this.asksForCode ? { AuthenticationTypeInt } : this.sentCode();
+        return this.requestsNewCode ? { AuthenticationTypeInt } : this.sentCode();
       case 'duo choice':
         return this.duoChoice();
       case 'push':

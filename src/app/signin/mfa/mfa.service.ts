@@ -180,7 +180,7 @@ export class MfaService {
   /** The person's answer. None when something is missing, which `errorMessage` then says. */
   buildForwardMfaAction(productType?: ProductType) {
     // The reply to it accepts nothing then.
-    this.submitting = !this.steps.asksForCode;
+    this.submitting = !this.steps.requestsNewCode;
     const step = this.steps.answerStep();
     if (!step && this.steps.kind) this.errorMessage.set(EMPTY_FIELD);
     if (step && this.duo.selectedName) step.TargetMobileDevice = this.duo.selectedName;
