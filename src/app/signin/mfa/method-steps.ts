@@ -100,7 +100,7 @@ export class MethodSteps {
   }
 
   /** Asks for one of the things that a Duo device can do. */
-  factor(): MfaStep {
+  factorStep(): MfaStep {
     return {
       AuthenticationTypeInt: MfaProviderId.DUO_MULTI,
       pushNotificationSessionToken: this.pushSessionToken,

@@ -174,7 +174,7 @@ export class MfaService {
   continueStep(productType?: ProductType) {
     if (this.awaitsFirstReply()) return this.generateMfaData(productType, false);
     const awaitsFactor = this.selectedMultiChoice() !== 'none' && !this.steps.isAnswer;
-    return awaitsFactor ? this.steps.factor() : this.buildForwardMfaAction();
+    return awaitsFactor ? this.steps.factorStep() : this.buildForwardMfaAction();
   }
 
   /** The person's answer. None when something is missing, which `errorMessage` then says. */
@@ -194,7 +194,7 @@ export class MfaService {
     if (factor !== this.selectedMultiChoice()) this.steps.forgetAnswer();
     if (factor === 'mobile_otp') this.steps.isAnswer = true;
     this.duo.use(factor);
-    return this.steps.isAnswer ? undefined : this.steps.factor();
+    return this.steps.isAnswer ? undefined : this.steps.factorStep();
   }
 
   /** What was sent to another device no longer counts. */
