@@ -29,10 +29,10 @@ export class MethodSteps {
     this.questions.turnTo(0);
     this.duo.clear();
     this.duo.preferredName = '';
-    this.forgetAnswer();
+    this.clearAnswer();
   }
 
-  forgetAnswer() {
+  clearAnswer() {
     this.isAnswer = false;
     this.pushSessionToken = '';
   }

@@ -191,7 +191,7 @@ export class MfaService {
   changeMfaProviderId(deviceIndex: number, captionIndex: number): MfaStep | undefined {
     this.submitting = true;
     const factor = this.duo.factorAt(deviceIndex, captionIndex);
-    if (factor !== this.selectedMultiChoice()) this.steps.forgetAnswer();
+    if (factor !== this.selectedMultiChoice()) this.steps.clearAnswer();
     if (factor === 'mobile_otp') this.steps.isAnswer = true;
     this.duo.use(factor);
     return this.steps.isAnswer ? undefined : this.steps.factorStep();
@@ -200,7 +200,7 @@ export class MfaService {
   /** What was sent to another device no longer counts. */
   chooseDuoDevice(name: string) {
     if (name === this.duo.selectedName) return;
-    this.steps.forgetAnswer();
+    this.steps.clearAnswer();
     this.code.set('');
     this.errorMessage.set('');
     this.duo.choose(name);
