@@ -44,7 +44,7 @@ export class MethodSteps {
       case 'questions':
         return this.questions.fetchStep();
       case 'push':
-        return this.push();
+        return this.pushStep();
       case 'app code':
         return AuthenticationTypeInt === MfaProviderId.OKTA_OTP
           ? { AuthenticationTypeInt }
@@ -93,7 +93,7 @@ export class MethodSteps {
         return this.duoChoice();
       case 'push':
       case 'duo push':
-        return this.push();
+        return this.pushStep();
       default:
         return undefined;
     }
@@ -117,7 +117,7 @@ export class MethodSteps {
         return { DuoAuthenticationTypeString };
       case 'phone':
       case 'push':
-        return { ...this.push(), DuoAuthenticationTypeString };
+        return { ...this.pushStep(), DuoAuthenticationTypeString };
       case 'sms': {
         const step = this.sentCode();
         return step && { ...step, DuoAuthenticationTypeString };
@@ -138,7 +138,7 @@ export class MethodSteps {
     return this.id() === MfaProviderId.RADIUS_OTP ? this.code() : plainCode(this.code());
   }
 
-  private push(): MfaStep {
+  private pushStep(): MfaStep {
     return {
       AuthenticationTypeInt: this.id(),
       PushNotificationSessionToken: this.pushSessionToken,
