@@ -88,7 +88,7 @@ export class MethodSteps {
       }
       case 'sent code':
       case 'duo sms':
-        return this.requestsNewCode ? { AuthenticationTypeInt } : this.sentCode();
+        return this.requestsNewCode ? { AuthenticationTypeInt } : this.sentCodeStep();
       case 'duo choice':
         return this.duoChoice();
       case 'push':
@@ -119,7 +119,7 @@ export class MethodSteps {
       case 'push':
         return { ...this.pushStep(), DuoAuthenticationTypeString };
       case 'sms': {
-        const step = this.sentCode();
+        const step = this.sentCodeStep();
         return step && { ...step, DuoAuthenticationTypeString };
       }
       default:
@@ -146,7 +146,7 @@ export class MethodSteps {
     };
   }
 
-  private sentCode(): MfaStep | undefined {
+  private sentCodeStep(): MfaStep | undefined {
     return this.enteredCode
       ? {
           AuthenticationTypeInt: this.id(),
