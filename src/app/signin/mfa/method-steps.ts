@@ -90,7 +90,7 @@ export class MethodSteps {
       case 'duo sms':
         return this.requestsNewCode ? { AuthenticationTypeInt } : this.sentCodeStep();
       case 'duo choice':
-        return this.duoChoice();
+        return this.duoStep();
       case 'push':
       case 'duo push':
         return this.pushStep();
@@ -110,7 +110,7 @@ export class MethodSteps {
     };
   }
 
-  private duoChoice(): MfaStep | undefined {
+  private duoStep(): MfaStep | undefined {
     const DuoAuthenticationTypeString = this.duo.factor();
     switch (DuoAuthenticationTypeString) {
       case 'none':
