@@ -5,7 +5,7 @@ import { PICK_LIST_ITEMS, type PickListItem } from '../../core/constants/pick-li
 export type PickList = Record<string, unknown> | null | undefined;
 
 /** The methods to choose from, by title. */
-export function methodsOf(list: PickList): PickListItem[] {
+export function availableMethods(list: PickList): PickListItem[] {
   return PICK_LIST_ITEMS.filter(({ id }) => id !== MfaProviderId.FIDO2_WEB && list?.[id])
     .map((row) => ({ ...row }))
     .sort((one, other) => (one.title < other.title ? -1 : Number(one.title > other.title)));

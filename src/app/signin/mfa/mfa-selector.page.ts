@@ -24,7 +24,7 @@ import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { PasswordStepsComponent } from '../../shared/passwords/password-steps.component';
 import { AutomaticRepeats } from './automatic-repeats';
-import { methodsOf } from './methods';
+import { availableMethods } from './methods';
 import { MfaMethodsComponent } from './mfa-methods.component';
 import { createFlowLookup, type FlowTarget } from './flow-lookup';
 import type { PageFlow } from './flow';
@@ -129,7 +129,7 @@ export class MfaSelectorPage {
     }
     if (!isAccepted) throw new Refusal(reasonIn(reply) || (result.message ?? ''));
 
-    const items = methodsOf(reply.authenticationPickList);
+    const items = availableMethods(reply.authenticationPickList);
     this.pm.uniqueAuth = items.length === 1;
     if (this.pm.uniqueAuth) this.openSolver(items[0]);
     return items;

@@ -12,7 +12,7 @@ import type { PickListItem } from '../../core/constants/pick-list-items';
 import { ReturnCode } from '../../core/constants/return-codes';
 import type { LoginUserForm } from '../login-user-form';
 import { AutomaticRepeats } from '../mfa/automatic-repeats';
-import { isAnyLeft, methodsOf, type PickList } from '../mfa/methods';
+import { isAnyLeft, availableMethods, type PickList } from '../mfa/methods';
 import { MfaChallengeComponent } from '../mfa/mfa-challenge.component';
 import { MfaMethodsComponent } from '../mfa/mfa-methods.component';
 import { MfaService } from '../mfa/mfa.service';
@@ -90,7 +90,7 @@ export class PasswordlessComponent implements OnInit {
   }
 
   private parsePickList(list: PickList) {
-    const items = methodsOf(list);
+    const items = availableMethods(list);
     // What is asked for may be something that can't be offered here.
     if (!items.length) return this.usePassword(FAILED);
     this.mfaItems.set(items);
