@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 import type { MfaProviderId } from '../../core/constants/mfa-providers';
-import { isAnyLeft, type PickList } from './methods';
+import { hasRemainingMethods, type PickList } from './methods';
 
 /**
  * The first request of a method may reach the person's phone, so a press pays for one repeat of it at most. This
@@ -26,7 +26,7 @@ export class AutomaticRepeats {
 
   /** Whether a method may give way to this list. If it does, that is counted. */
   canReturnToList(method: MfaProviderId, list: PickList) {
-    if (!isAnyLeft(list)) return true;
+    if (!hasRemainingMethods(list)) return true;
     if (this.methodsLeft.has(method) || (list?.[method] && !this.useRepeat())) return false;
     this.methodsLeft.add(method);
     return true;

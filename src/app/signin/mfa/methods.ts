@@ -12,7 +12,7 @@ export function availableMethods(list: PickList): PickListItem[] {
 }
 
 /** Also counts methods that can't be offered. */
-export function isAnyLeft(list: PickList) {
+export function hasRemainingMethods(list: PickList) {
   return Object.values(list ?? {}).some(Boolean);
 }
 

@@ -13,7 +13,7 @@ import type { MfaProviderId } from '../../core/constants/mfa-providers';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
 import { PasswordStepsComponent } from '../../shared/passwords/password-steps.component';
-import { isAnyLeft } from './methods';
+import { hasRemainingMethods } from './methods';
 import { MfaChallengeComponent } from './mfa-challenge.component';
 import { MfaService } from './mfa.service';
 import { kinds } from './mfa-step';
@@ -115,7 +115,7 @@ export class MfaSolverPage {
     if (!challenge || this.ending.isBusy()) return;
     const { flow, address, method } = challenge;
     flow.saveSession(last.innerResponse, method);
-    if (isAnyLeft(last.innerResponse?.authenticationPickList)) {
+    if (hasRemainingMethods(last.innerResponse?.authenticationPickList)) {
       return this.go(`${address}/mfa-selector`, true, { isHandedBack: true });
     }
     this.mfa.errorMessage.set((await this.ending.run(() => flow.done(last))) ?? '');

@@ -12,7 +12,7 @@ import type { PickListItem } from '../../core/constants/pick-list-items';
 import { ReturnCode } from '../../core/constants/return-codes';
 import type { LoginUserForm } from '../login-user-form';
 import { AutomaticRepeats } from '../mfa/automatic-repeats';
-import { isAnyLeft, availableMethods, type PickList } from '../mfa/methods';
+import { hasRemainingMethods, availableMethods, type PickList } from '../mfa/methods';
 import { MfaChallengeComponent } from '../mfa/mfa-challenge.component';
 import { MfaMethodsComponent } from '../mfa/mfa-methods.component';
 import { MfaService } from '../mfa/mfa.service';
@@ -110,7 +110,7 @@ export class PasswordlessComponent implements OnInit {
   /** A method is passed: the next one, or in. */
   protected goOn({ innerResponse }: MfaSessionResult) {
     const list = innerResponse?.authenticationPickList;
-    if (isAnyLeft(list)) this.parsePickList(list);
+    if (hasRemainingMethods(list)) this.parsePickList(list);
     else if (!this.exchange.isBusy()) void this.LoginFromPasswordlessAuth();
   }
 

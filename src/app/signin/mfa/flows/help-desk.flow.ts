@@ -12,7 +12,7 @@ import { ReturnCode } from '../../../core/constants/return-codes';
 import { AssistedActionService } from '../../../shared/help-desk/assisted-action.service';
 import { TargetService, type Target } from '../../../shared/help-desk/target.service';
 import { accountOf } from '../../../shared/people/person-name';
-import { isAnyLeft } from '../methods';
+import { hasRemainingMethods } from '../methods';
 import type { MfaStep } from '../mfa-step';
 import type { PageFlow } from '../flow';
 import { UNVERIFIED, type StepResults } from '../step-results';
@@ -141,7 +141,7 @@ function isComplete(result: MfaSessionResult) {
   const isAccepted =
     parseOutcome(reply).kind === 'done' ||
     reply.returnCode === ReturnCode.USER_ALREADY_AUTHENTICATED;
-  return isAccepted && !isAnyLeft(reply.authenticationPickList);
+  return isAccepted && !hasRemainingMethods(reply.authenticationPickList);
 }
 
 /** The session of the person being helped has ended, which the agent is told elsewhere. */

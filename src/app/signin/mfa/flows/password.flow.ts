@@ -17,7 +17,7 @@ import type { MfaProviderId } from '../../../core/constants/mfa-providers';
 import { ReturnCode } from '../../../core/constants/return-codes';
 import { StorageKeys } from '../../../core/constants/storage-keys';
 import { PasswordProofService } from '../../../shared/passwords/password-proof.service';
-import { isAnyLeft } from '../methods';
+import { hasRemainingMethods } from '../methods';
 import type { MfaStep } from '../mfa-step';
 import type { PageFlow } from '../flow';
 import { UNVERIFIED } from '../step-results';
@@ -59,7 +59,7 @@ export abstract class PasswordFlow implements PageFlow {
 
   methods() {
     const { authenticationPickList } = this.pm;
-    if (isAnyLeft(authenticationPickList) && this.isOpen && this.sessionOwner === this.person) {
+    if (hasRemainingMethods(authenticationPickList) && this.isOpen && this.sessionOwner === this.person) {
       return of(
         toSessionResult({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }),
       );
