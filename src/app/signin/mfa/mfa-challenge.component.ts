@@ -23,7 +23,7 @@ import { QuestionsMfaSolverComponent } from './widgets/questions-mfa-solver.comp
 import { RadiusMfaSolverComponent } from './widgets/radius-mfa-solver.component';
 import { RsaMfaSolverComponent } from './widgets/rsa-mfa-solver.component';
 
-const NOT_PASSED = 'This method could not be completed. Please try again.';
+const NOT_COMPLETED_MESSAGE = 'This method could not be completed. Please try again.';
 
 /**
  * Takes a person through one method, from its first request until it is passed. A new one is needed for each method:
@@ -184,7 +184,7 @@ export class MfaChallengeComponent implements OnInit {
           return this.post(this.mfa.repeatFirstStep(meaning.text, productType, meaning.reset));
         }
         if (meaning.then) return this.follow(meaning.then, result);
-        return this.mfa.errorMessage.set(meaning.text || NOT_PASSED);
+        return this.mfa.errorMessage.set(meaning.text || NOT_COMPLETED_MESSAGE);
       case 'try again':
         return this.mfa.errorMessage.set(meaning.text);
     }
@@ -222,7 +222,7 @@ export class MfaChallengeComponent implements OnInit {
     const list = result.innerResponse?.authenticationPickList;
     this.isPassed = this.repeats.canReturnToList(this.method(), list);
     if (this.isPassed) this.passed.emit(result);
-    else this.mfa.errorMessage.update((reason) => reason || NOT_PASSED);
+    else this.mfa.errorMessage.update((reason) => reason || NOT_COMPLETED_MESSAGE);
   }
 
   private async chooseAgain() {
