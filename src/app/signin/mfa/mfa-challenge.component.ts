@@ -72,7 +72,7 @@ export class MfaChallengeComponent implements OnInit {
   protected readonly mfa = inject(MfaService);
   private readonly utility = inject(UtilityService);
   private readonly repeats = inject(AutomaticRepeats);
-  private isGone = false;
+  private isDestroyed = false;
 
   readonly flow = input.required<MfaFlow>();
   readonly method = input.required<MfaProviderId>();
@@ -107,7 +107,7 @@ export class MfaChallengeComponent implements OnInit {
 
   constructor() {
     if (hasKeyboard()) focusField();
-    inject(DestroyRef).onDestroy(() => (this.isGone = true));
+    inject(DestroyRef).onDestroy(() => (this.isDestroyed = true));
   }
 
   ngOnInit() {
@@ -202,7 +202,7 @@ export class MfaChallengeComponent implements OnInit {
       case 'getConnectors':
         // Refused while other methods are left, which is no reason to stop here.
         if (flow.connectors) await firstValueFrom(flow.connectors()).catch(() => undefined);
-        if (this.isGone) return;
+        if (this.isDestroyed) return;
         this.mfa.confirmQuillonBio.set(false);
         return this.askWhatIsLeft();
     }
@@ -229,7 +229,7 @@ export class MfaChallengeComponent implements OnInit {
     const message = 'MFA Session expired. Please select your MFA provider again.';
     await this.utility.ask({ type: 'error', message });
     this.repeats.reset();
-    if (!this.isGone) this.expired.emit();
+    if (!this.isDestroyed) this.expired.emit();
   }
 
   private refuse(reply?: MfaReply, message?: string | null) {
@@ -246,12 +246,12 @@ export class MfaChallengeComponent implements OnInit {
   ) {
     try {
       const reply = await firstValueFrom(call, { defaultValue: undefined });
-      if (this.isGone || reply === undefined) return undefined;
+      if (this.isDestroyed || reply === undefined) return undefined;
       // A failed help-desk call arrives as its text.
       if (isReply(reply)) return reply;
       this.refuse();
     } catch (error) {
-      if (!this.isGone) this.mfa.errorMessage.set(failure(error));
+      if (!this.isDestroyed) this.mfa.errorMessage.set(failure(error));
     }
     return undefined;
   }
