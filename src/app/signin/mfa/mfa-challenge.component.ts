@@ -92,7 +92,7 @@ export class MfaChallengeComponent implements OnInit {
   });
 
   protected readonly provider = MfaProviderId;
-  protected readonly row = computed(() => PICK_LIST_ITEMS[this.method()]);
+  protected readonly pickListItem = computed(() => PICK_LIST_ITEMS[this.method()]);
   protected readonly isDuo = computed(() => kinds[this.method()]?.startsWith('duo'));
   protected readonly isCode = computed(() => {
     const isOwnWidget = [MfaProviderId.RSA_OTP, MfaProviderId.RADIUS_OTP] as MfaProviderId[];
