@@ -95,10 +95,10 @@ export class MfaChallengeComponent implements OnInit {
   protected readonly pickListItem = computed(() => PICK_LIST_ITEMS[this.method()]);
   protected readonly isDuo = computed(() => kinds[this.method()]?.startsWith('duo'));
   protected readonly isCode = computed(() => {
-    const isOwnWidget = [MfaProviderId.RSA_OTP, MfaProviderId.RADIUS_OTP] as MfaProviderId[];
+    const methodsWithWidget = [MfaProviderId.RSA_OTP, MfaProviderId.RADIUS_OTP] as MfaProviderId[];
     return (
       ['sent code', 'app code', 'duo sms'].includes(kinds[this.method()] ?? '') &&
-      !isOwnWidget.includes(this.method())
+      !methodsWithWidget.includes(this.method())
     );
   });
 
