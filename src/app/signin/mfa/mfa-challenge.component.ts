@@ -103,7 +103,7 @@ export class MfaChallengeComponent implements OnInit {
   });
 
   /** The method is passed, but what is left isn't known yet. */
-  private isPassed = false;
+  private isCompleted = false;
 
   constructor() {
     if (hasKeyboard()) focusField();
@@ -117,7 +117,7 @@ export class MfaChallengeComponent implements OnInit {
 
   onContinue() {
     this.press(() =>
-      this.isPassed
+      this.isCompleted
         ? this.askWhatIsLeft()
         : this.post(this.mfa.continueStep(this.flow().productType)),
     );
@@ -209,7 +209,7 @@ export class MfaChallengeComponent implements OnInit {
   }
 
   private async askWhatIsLeft() {
-    this.isPassed = true;
+    this.isCompleted = true;
     // What is passed stays passed: the person can ask again.
     const left = await this.ask(this.flow().remainingMethods(), () => AppMessages.SOMETHING_WENT_WRONG);
     if (left?.innerResponse?.returnCode === ReturnCode.AUTH_SESSION_NOT_FOUND) {
@@ -220,8 +220,8 @@ export class MfaChallengeComponent implements OnInit {
 
   private leave(result: MfaSessionResult) {
     const list = result.innerResponse?.authenticationPickList;
-    this.isPassed = this.repeats.canReturnToList(this.method(), list);
-    if (this.isPassed) this.passed.emit(result);
+    this.isCompleted = this.repeats.canReturnToList(this.method(), list);
+    if (this.isCompleted) this.passed.emit(result);
     else this.mfa.errorMessage.update((reason) => reason || NOT_COMPLETED_MESSAGE);
   }
 
