@@ -112,20 +112,20 @@ export class MfaChallengeComponent implements OnInit {
 
   ngOnInit() {
     this.mfa.mfaProviderId.set(this.method());
-    void this.sending.run(() => this.post(this.mfa.generateMfaData(this.flow().productType)));
+    void this.sending.run(() => this.sendStep(this.mfa.generateMfaData(this.flow().productType)));
   }
 
   onContinue() {
     this.press(() =>
       this.isCompleted
         ? this.askWhatIsLeft()
-        : this.post(this.mfa.continueStep(this.flow().productType)),
+        : this.sendStep(this.mfa.continueStep(this.flow().productType)),
     );
   }
 
   treatDuoResponse(duoId: number, typeId: number) {
     this.press(() =>
-      this.post(this.mfa.changeMfaProviderId(duoId, typeId) ?? this.mfa.buildForwardMfaAction()),
+      this.sendStep(this.mfa.changeMfaProviderId(duoId, typeId) ?? this.mfa.buildForwardMfaAction()),
     );
   }
 
@@ -154,13 +154,13 @@ export class MfaChallengeComponent implements OnInit {
     });
   }
 
-  private async post(step: MfaStep | undefined): Promise<void> {
+  private async sendStep(step: MfaStep | undefined): Promise<void> {
     if (!step) return;
     const result = await this.ask(this.flow().send(step));
     if (!result) {
       // Without a message, the user is on the way to another page.
       const isStaying = !!this.mfa.errorMessage();
-      return this.post(isStaying ? this.mfa.repeatQuestion(this.flow().productType) : undefined);
+      return this.sendStep(isStaying ? this.mfa.repeatQuestion(this.flow().productType) : undefined);
     }
     const inner = result.innerResponse;
     const code = (inner ?? result).returnCode ?? NaN;
@@ -181,7 +181,7 @@ export class MfaChallengeComponent implements OnInit {
       case 'repeat':
         if (this.repeats.useRepeat()) {
           const { productType } = this.flow();
-          return this.post(this.mfa.repeatFirstStep(meaning.text, productType, meaning.reset));
+          return this.sendStep(this.mfa.repeatFirstStep(meaning.text, productType, meaning.reset));
         }
         if (meaning.then) return this.follow(meaning.then, result);
         return this.mfa.errorMessage.set(meaning.text || NOT_COMPLETED_MESSAGE);
@@ -194,9 +194,9 @@ export class MfaChallengeComponent implements OnInit {
     const flow = this.flow();
     switch (this.mfa.onSuccessMFAAction(reply)) {
       case 'postAction':
-        return this.post(this.mfa.generateMfaData(flow.productType, false));
+        return this.sendStep(this.mfa.generateMfaData(flow.productType, false));
       case 'getDuo':
-        return this.post(this.mfa.buildForwardMfaAction());
+        return this.sendStep(this.mfa.buildForwardMfaAction());
       case 'getPickList':
         return this.askWhatIsLeft();
       case 'getConnectors':
