@@ -162,10 +162,10 @@ export class MfaChallengeComponent implements OnInit {
       const isStaying = !!this.mfa.errorMessage();
       return this.sendStep(isStaying ? this.mfa.repeatQuestion(this.flow().productType) : undefined);
     }
-    const inner = result.innerResponse;
-    const code = (inner ?? result).returnCode ?? NaN;
+    const innerResponse = result.innerResponse;
+    const code = (innerResponse ?? result).returnCode ?? NaN;
     const meaning = this.flow().results?.[code] ?? stepResults[code];
-    await (meaning ? this.follow(meaning, result) : this.refuse(inner, result.message));
+    await (meaning ? this.follow(meaning, result) : this.refuse(innerResponse, result.message));
   }
 
   private async follow(meaning: StepResult, result: MfaSessionResult): Promise<void> {
