@@ -164,8 +164,8 @@ export class MfaChallengeComponent implements OnInit {
     }
     const innerResponse = result.innerResponse;
     const code = (innerResponse ?? result).returnCode ?? NaN;
-    const meaning = this.flow().results?.[code] ?? stepResults[code];
-    await (meaning ? this.follow(meaning, result) : this.refuse(innerResponse, result.message));
+    const stepResult = this.flow().results?.[code] ?? stepResults[code];
+    await (stepResult ? this.follow(stepResult, result) : this.refuse(innerResponse, result.message));
   }
 
   private async follow(meaning: StepResult, result: MfaSessionResult): Promise<void> {
