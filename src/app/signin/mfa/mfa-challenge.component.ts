@@ -165,10 +165,10 @@ export class MfaChallengeComponent implements OnInit {
     const innerResponse = result.innerResponse;
     const code = (innerResponse ?? result).returnCode ?? NaN;
     const stepResult = this.flow().results?.[code] ?? stepResults[code];
-    await (stepResult ? this.follow(stepResult, result) : this.refuse(innerResponse, result.message));
+    await (stepResult ? this.applyStepResult(stepResult, result) : this.refuse(innerResponse, result.message));
   }
 
-  private async follow(meaning: StepResult, result: MfaSessionResult): Promise<void> {
+  private async applyStepResult(meaning: StepResult, result: MfaSessionResult): Promise<void> {
     switch (meaning.next) {
       case 'go on':
         return result.innerResponse ? this.treatSuccessAction(result.innerResponse) : this.refuse();
@@ -183,7 +183,7 @@ export class MfaChallengeComponent implements OnInit {
           const { productType } = this.flow();
           return this.sendStep(this.mfa.repeatFirstStep(meaning.text, productType, meaning.reset));
         }
-        if (meaning.then) return this.follow(meaning.then, result);
+        if (meaning.then) return this.applyStepResult(meaning.then, result);
         return this.mfa.errorMessage.set(meaning.text || NOT_COMPLETED_MESSAGE);
       case 'try again':
         return this.mfa.errorMessage.set(meaning.text);
