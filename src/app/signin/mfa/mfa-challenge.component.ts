@@ -118,7 +118,7 @@ export class MfaChallengeComponent implements OnInit {
   onContinue() {
     this.press(() =>
       this.isCompleted
-        ? this.askWhatIsLeft()
+        ? this.loadRemainingMethods()
         : this.sendStep(this.mfa.continueStep(this.flow().productType)),
     );
   }
@@ -173,7 +173,7 @@ export class MfaChallengeComponent implements OnInit {
       case 'go on':
         return result.innerResponse ? this.treatSuccessAction(result.innerResponse) : this.refuse();
       case 'ask what is left':
-        return this.askWhatIsLeft();
+        return this.loadRemainingMethods();
       case 'leave':
         return this.leave(result);
       case 'choose again':
@@ -198,17 +198,17 @@ export class MfaChallengeComponent implements OnInit {
       case 'getDuo':
         return this.sendStep(this.mfa.buildForwardMfaAction());
       case 'getPickList':
-        return this.askWhatIsLeft();
+        return this.loadRemainingMethods();
       case 'getConnectors':
         // Refused while other methods are left, which is no reason to stop here.
         if (flow.connectors) await firstValueFrom(flow.connectors()).catch(() => undefined);
         if (this.isDestroyed) return;
         this.mfa.confirmQuillonBio.set(false);
-        return this.askWhatIsLeft();
+        return this.loadRemainingMethods();
     }
   }
 
-  private async askWhatIsLeft() {
+  private async loadRemainingMethods() {
     this.isCompleted = true;
     // What is passed stays passed: the person can ask again.
     const left = await this.ask(this.flow().remainingMethods(), () => AppMessages.SOMETHING_WENT_WRONG);
