@@ -211,11 +211,11 @@ export class MfaChallengeComponent implements OnInit {
   private async loadRemainingMethods() {
     this.isCompleted = true;
     // What is passed stays passed: the person can ask again.
-    const left = await this.ask(this.flow().remainingMethods(), () => AppMessages.SOMETHING_WENT_WRONG);
-    if (left?.innerResponse?.returnCode === ReturnCode.AUTH_SESSION_NOT_FOUND) {
+    const remaining = await this.ask(this.flow().remainingMethods(), () => AppMessages.SOMETHING_WENT_WRONG);
+    if (remaining?.innerResponse?.returnCode === ReturnCode.AUTH_SESSION_NOT_FOUND) {
       return this.chooseAgain();
     }
-    if (left) this.leave(left);
+    if (remaining) this.leave(remaining);
   }
 
   private leave(result: MfaSessionResult) {
