@@ -175,7 +175,7 @@ export class MfaChallengeComponent implements OnInit {
       case 'ask what is left':
         return this.loadRemainingMethods();
       case 'leave':
-        return this.leave(result);
+        return this.finishMethod(result);
       case 'choose again':
         return this.chooseAgain();
       case 'repeat':
@@ -215,10 +215,10 @@ export class MfaChallengeComponent implements OnInit {
     if (remaining?.innerResponse?.returnCode === ReturnCode.AUTH_SESSION_NOT_FOUND) {
       return this.chooseAgain();
     }
-    if (remaining) this.leave(remaining);
+    if (remaining) this.finishMethod(remaining);
   }
 
-  private leave(result: MfaSessionResult) {
+  private finishMethod(result: MfaSessionResult) {
     const list = result.innerResponse?.authenticationPickList;
     this.isCompleted = this.repeats.canReturnToList(this.method(), list);
     if (this.isCompleted) this.passed.emit(result);
