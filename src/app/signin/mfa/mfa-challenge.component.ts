@@ -177,7 +177,7 @@ export class MfaChallengeComponent implements OnInit {
       case 'leave':
         return this.finishMethod(result);
       case 'choose again':
-        return this.chooseAgain();
+        return this.expireSession();
       case 'repeat':
         if (this.repeats.useRepeat()) {
           const { productType } = this.flow();
@@ -213,7 +213,7 @@ export class MfaChallengeComponent implements OnInit {
     // What is passed stays passed: the person can ask again.
     const remaining = await this.ask(this.flow().remainingMethods(), () => AppMessages.SOMETHING_WENT_WRONG);
     if (remaining?.innerResponse?.returnCode === ReturnCode.AUTH_SESSION_NOT_FOUND) {
-      return this.chooseAgain();
+      return this.expireSession();
     }
     if (remaining) this.finishMethod(remaining);
   }
@@ -225,7 +225,7 @@ export class MfaChallengeComponent implements OnInit {
     else this.mfa.errorMessage.update((reason) => reason || NOT_COMPLETED_MESSAGE);
   }
 
-  private async chooseAgain() {
+  private async expireSession() {
     const message = 'MFA Session expired. Please select your MFA provider again.';
     await this.utility.ask({ type: 'error', message });
     this.repeats.reset();
