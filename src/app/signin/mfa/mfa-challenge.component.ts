@@ -165,13 +165,13 @@ export class MfaChallengeComponent implements OnInit {
     const innerResponse = result.innerResponse;
     const code = (innerResponse ?? result).returnCode ?? NaN;
     const stepResult = this.flow().results?.[code] ?? stepResults[code];
-    await (stepResult ? this.applyStepResult(stepResult, result) : this.refuse(innerResponse, result.message));
+    await (stepResult ? this.applyStepResult(stepResult, result) : this.showRefusal(innerResponse, result.message));
   }
 
   private async applyStepResult(meaning: StepResult, result: MfaSessionResult): Promise<void> {
     switch (meaning.next) {
       case 'go on':
-        return result.innerResponse ? this.treatSuccessAction(result.innerResponse) : this.refuse();
+        return result.innerResponse ? this.treatSuccessAction(result.innerResponse) : this.showRefusal();
       case 'ask what is left':
         return this.loadRemainingMethods();
       case 'leave':
@@ -232,7 +232,7 @@ export class MfaChallengeComponent implements OnInit {
     if (!this.isDestroyed) this.expired.emit();
   }
 
-  private refuse(reply?: MfaReply, message?: string | null) {
+  private showRefusal(reply?: MfaReply, message?: string | null) {
     const text = reply?.resultMessage ?? message;
     this.mfa.errorMessage.set(
       text === NO_WORDS ? this.flow().unverifiedMessage : text || AppMessages.SOMETHING_WENT_WRONG,
@@ -249,7 +249,7 @@ export class MfaChallengeComponent implements OnInit {
       if (this.isDestroyed || reply === undefined) return undefined;
       // A failed help-desk call arrives as its text.
       if (isReply(reply)) return reply;
-      this.refuse();
+      this.showRefusal();
     } catch (error) {
       if (!this.isDestroyed) this.mfa.errorMessage.set(failure(error));
     }
