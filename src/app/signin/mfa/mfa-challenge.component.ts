@@ -156,7 +156,7 @@ export class MfaChallengeComponent implements OnInit {
 
   private async sendStep(step: MfaStep | undefined): Promise<void> {
     if (!step) return;
-    const result = await this.ask(this.flow().send(step));
+    const result = await this.sendRequest(this.flow().send(step));
     if (!result) {
       // Without a message, the user is on the way to another page.
       const isStaying = !!this.mfa.errorMessage();
@@ -211,7 +211,7 @@ export class MfaChallengeComponent implements OnInit {
   private async loadRemainingMethods() {
     this.isCompleted = true;
     // What is passed stays passed: the person can ask again.
-    const remaining = await this.ask(this.flow().remainingMethods(), () => AppMessages.SOMETHING_WENT_WRONG);
+    const remaining = await this.sendRequest(this.flow().remainingMethods(), () => AppMessages.SOMETHING_WENT_WRONG);
     if (remaining?.innerResponse?.returnCode === ReturnCode.AUTH_SESSION_NOT_FOUND) {
       return this.expireSession();
     }
@@ -240,7 +240,7 @@ export class MfaChallengeComponent implements OnInit {
   }
 
   /** Nothing when the call failed, which the person is told, or when nobody waits for it any more. */
-  private async ask<Reply>(
+  private async sendRequest<Reply>(
     call: Observable<Reply>,
     failure = (error: unknown) => this.flow().failureMessage(error),
   ) {
