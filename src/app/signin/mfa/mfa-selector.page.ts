@@ -33,7 +33,7 @@ import { bodyOf, NO_WORDS } from './step-results';
 const NOT_ENROLLED = 'It seems that you are not enrolled to Password Management.';
 
 /** A reply that has no methods, and what the server says of it. */
-class Refusal extends Error {}
+class NoMethodsError extends Error {}
 
 /** Where people choose how they prove who they are, before a page that asks for it. */
 @Component({
@@ -80,7 +80,7 @@ export class MfaSelectorPage {
         tap({ error: (error: unknown) => this.tellFailedCall(flow, error) }),
         map((result) => this.parsePickList(flow, result)),
       ),
-    failureText: (error) => (error instanceof Refusal ? error.message : reasonIn(bodyOf(error))),
+    failureText: (error) => (error instanceof NoMethodsError ? error.message : reasonIn(bodyOf(error))),
     hidesErrorDialog: true,
   });
   protected readonly selectedMfaItem = linkedSignal(() => this.mfaItems.value()?.at(0));
@@ -112,7 +112,7 @@ export class MfaSelectorPage {
 
   private parsePickList(flow: PageFlow, result: MfaSessionResult) {
     // A failed help-desk call arrives as its text.
-    if (!isReply(result)) throw new Refusal();
+    if (!isReply(result)) throw new NoMethodsError();
     const reply = result.innerResponse;
     const elsewhere = flow.alternativeUrl?.(result);
     if (elsewhere) {
@@ -125,9 +125,9 @@ export class MfaSelectorPage {
       isAccepted ? !Object.keys(reply.authenticationPickList ?? {}).length : isNotEnrolled(reply)
     ) {
       void this.showEnrollmentAlert(flow);
-      throw new Refusal(flow.notEnrolledMessage?.() ?? NOT_ENROLLED);
+      throw new NoMethodsError(flow.notEnrolledMessage?.() ?? NOT_ENROLLED);
     }
-    if (!isAccepted) throw new Refusal(reasonIn(reply) || (result.message ?? ''));
+    if (!isAccepted) throw new NoMethodsError(reasonIn(reply) || (result.message ?? ''));
 
     const items = availableMethods(reply.authenticationPickList);
     this.pm.uniqueAuth = items.length === 1;
