@@ -67,7 +67,7 @@ export class MfaSelectorPage {
   private readonly location = inject(Location);
   private readonly pm = inject(PmService);
   private readonly repeats = inject(AutomaticRepeats);
-  private readonly roadOf = createFlowLookup();
+  private readonly findFlow = createFlowLookup();
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
@@ -94,7 +94,7 @@ export class MfaSelectorPage {
   private open() {
     const state = this.location.getState() as { isHandedBack?: boolean } | null;
     if (!state?.isHandedBack) this.repeats.reset();
-    const found = this.roadOf(this.route.snapshot.params);
+    const found = this.findFlow(this.route.snapshot.params);
     if (typeof found === 'string') this.leaveFor(found);
     else this.goal.set(found);
   }
