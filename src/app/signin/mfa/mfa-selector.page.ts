@@ -72,9 +72,9 @@ export class MfaSelectorPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
-  protected readonly goal = signal<FlowTarget | undefined>(undefined);
+  protected readonly flowTarget = signal<FlowTarget | undefined>(undefined);
   protected readonly mfaItems = pageResource({
-    params: this.goal,
+    params: this.flowTarget,
     load: ({ flow }) =>
       flow.methods().pipe(
         tap({ error: (error: unknown) => this.tellFailedCall(flow, error) }),
@@ -96,12 +96,12 @@ export class MfaSelectorPage {
     if (!state?.isHandedBack) this.repeats.reset();
     const found = this.findFlow(this.route.snapshot.params);
     if (typeof found === 'string') this.leaveFor(found);
-    else this.goal.set(found);
+    else this.flowTarget.set(found);
   }
 
   /** Without a goal nothing is loaded, and no empty list is seen on the way. */
   private leaveFor(address: string) {
-    this.goal.set(undefined);
+    this.flowTarget.set(undefined);
     this.go(`/${address}`, true);
   }
 
@@ -169,15 +169,15 @@ export class MfaSelectorPage {
 
   /** A single method opens by itself, and stepping back must not open it again. */
   private openSolver({ id }: PickListItem) {
-    this.go(`${this.goal()!.address}/mfa-solver/${id}`, this.pm.uniqueAuth);
+    this.go(`${this.flowTarget()!.address}/mfa-solver/${id}`, this.pm.uniqueAuth);
   }
 
   protected onCancel() {
-    this.go(`/${this.goal()?.flow.homeUrl() ?? 'mainmenu'}`);
+    this.go(`/${this.flowTarget()?.flow.homeUrl() ?? 'mainmenu'}`);
   }
 
   private backPage() {
-    this.go(`/${this.goal()?.flow.backUrl() ?? 'mainmenu'}`);
+    this.go(`/${this.flowTarget()?.flow.backUrl() ?? 'mainmenu'}`);
   }
 
   private go(address: string, replaceUrl = false) {
