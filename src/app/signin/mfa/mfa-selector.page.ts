@@ -94,9 +94,9 @@ export class MfaSelectorPage {
   private open() {
     const state = this.location.getState() as { isHandedBack?: boolean } | null;
     if (!state?.isHandedBack) this.repeats.reset();
-    const found = this.findFlow(this.route.snapshot.params);
-    if (typeof found === 'string') this.leaveFor(found);
-    else this.flowTarget.set(found);
+    const target = this.findFlow(this.route.snapshot.params);
+    if (typeof target === 'string') this.leaveFor(target);
+    else this.flowTarget.set(target);
   }
 
   /** Without a goal nothing is loaded, and no empty list is seen on the way. */
