@@ -95,12 +95,12 @@ export class MfaSelectorPage {
     const state = this.location.getState() as { isHandedBack?: boolean } | null;
     if (!state?.isHandedBack) this.repeats.reset();
     const target = this.findFlow(this.route.snapshot.params);
-    if (typeof target === 'string') this.leaveFor(target);
+    if (typeof target === 'string') this.redirectTo(target);
     else this.flowTarget.set(target);
   }
 
   /** Without a goal nothing is loaded, and no empty list is seen on the way. */
-  private leaveFor(address: string) {
+  private redirectTo(address: string) {
     this.flowTarget.set(undefined);
     this.go(`/${address}`, true);
   }
@@ -116,7 +116,7 @@ export class MfaSelectorPage {
     const reply = result.innerResponse;
     const elsewhere = flow.alternativeUrl?.(result);
     if (elsewhere) {
-      this.leaveFor(elsewhere);
+      this.redirectTo(elsewhere);
       return [];
     }
     const isAccepted = reply?.returnCode === ReturnCode.SUCCESS && reply.success !== false;
