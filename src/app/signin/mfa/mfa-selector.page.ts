@@ -77,7 +77,7 @@ export class MfaSelectorPage {
     params: this.flowTarget,
     load: ({ flow }) =>
       flow.methods().pipe(
-        tap({ error: (error: unknown) => this.tellFailedCall(flow, error) }),
+        tap({ error: (error: unknown) => this.showLoadError(flow, error) }),
         map((result) => this.parsePickList(flow, result)),
       ),
     failureText: (error) => (error instanceof NoMethodsError ? error.message : reasonIn(bodyOf(error))),
@@ -135,7 +135,7 @@ export class MfaSelectorPage {
     return items;
   }
 
-  private tellFailedCall(flow: PageFlow, error: unknown) {
+  private showLoadError(flow: PageFlow, error: unknown) {
     const status = error instanceof HttpErrorResponse ? error.status : 0;
     const body = bodyOf(error);
     if (status === 404 && body.returnCode === ReturnCode.USER_NOT_FOUND) {
