@@ -141,8 +141,8 @@ export class MfaSelectorPage {
     if (status === 404 && body.returnCode === ReturnCode.USER_NOT_FOUND) {
       return void this.showEnrollmentAlert(flow);
     }
-    const said = (status === 403 && body.error) || (status === 400 && body.Message);
-    const text = typeof said === 'string' && said ? said : flow.noSessionMessage;
+    const serverText = (status === 403 && body.error) || (status === 400 && body.Message);
+    const text = typeof serverText === 'string' && serverText ? serverText : flow.noSessionMessage;
     if (text && this.utility.internetConnected()) void this.displayAlertWithBackPage(text);
   }
 
