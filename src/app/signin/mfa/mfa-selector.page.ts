@@ -80,7 +80,7 @@ export class MfaSelectorPage {
         tap({ error: (error: unknown) => this.showLoadError(flow, error) }),
         map((result) => this.parsePickList(flow, result)),
       ),
-    failureText: (error) => (error instanceof NoMethodsError ? error.message : reasonIn(bodyOf(error))),
+    failureText: (error) => (error instanceof NoMethodsError ? error.message : serverMessageOf(bodyOf(error))),
     hidesErrorDialog: true,
   });
   protected readonly selectedMfaItem = linkedSignal(() => this.mfaItems.value()?.at(0));
@@ -127,7 +127,7 @@ export class MfaSelectorPage {
       void this.showEnrollmentAlert(flow);
       throw new NoMethodsError(flow.notEnrolledMessage?.() ?? NOT_ENROLLED);
     }
-    if (!isAccepted) throw new NoMethodsError(reasonIn(reply) || (result.message ?? ''));
+    if (!isAccepted) throw new NoMethodsError(serverMessageOf(reply) || (result.message ?? ''));
 
     const items = availableMethods(reply.authenticationPickList);
     this.pm.uniqueAuth = items.length === 1;
@@ -188,7 +188,7 @@ export class MfaSelectorPage {
 }
 
 /** The server's words for a refusal. Empty when it has none. */
-function reasonIn(reply: MfaReply | undefined) {
+function serverMessageOf(reply: MfaReply | undefined) {
   const resultMessage = reply?.resultMessage;
   return typeof resultMessage === 'string' && resultMessage !== NO_WORDS ? resultMessage : '';
 }
