@@ -102,7 +102,7 @@ export class MfaSelectorPage {
   /** Without a goal nothing is loaded, and no empty list is seen on the way. */
   private redirectTo(address: string) {
     this.flowTarget.set(undefined);
-    this.go(`/${address}`, true);
+    this.navigate(`/${address}`, true);
   }
 
   protected tryAgain() {
@@ -156,7 +156,7 @@ export class MfaSelectorPage {
     if (text) return this.displayAlertWithBackPage(text);
     const message = `${NOT_ENROLLED} You will be redirected.`;
     if (await this.utility.ask({ type: 'warning', message, buttons: [{ text: 'Ok' }] })) {
-      this.go('/pm/enrollment');
+      this.navigate('/pm/enrollment');
     }
   }
 
@@ -169,18 +169,18 @@ export class MfaSelectorPage {
 
   /** A single method opens by itself, and stepping back must not open it again. */
   private openSolver({ id }: PickListItem) {
-    this.go(`${this.flowTarget()!.address}/mfa-solver/${id}`, this.pm.uniqueAuth);
+    this.navigate(`${this.flowTarget()!.address}/mfa-solver/${id}`, this.pm.uniqueAuth);
   }
 
   protected onCancel() {
-    this.go(`/${this.flowTarget()?.flow.homeUrl() ?? 'mainmenu'}`);
+    this.navigate(`/${this.flowTarget()?.flow.homeUrl() ?? 'mainmenu'}`);
   }
 
   private backPage() {
-    this.go(`/${this.flowTarget()?.flow.backUrl() ?? 'mainmenu'}`);
+    this.navigate(`/${this.flowTarget()?.flow.backUrl() ?? 'mainmenu'}`);
   }
 
-  private go(address: string, replaceUrl = false) {
+  private navigate(address: string, replaceUrl = false) {
     // The next page needs to know also after a reload.
     const state = { uniqueAuth: this.pm.uniqueAuth };
     void this.router.navigateByUrl(address, { replaceUrl, state });
