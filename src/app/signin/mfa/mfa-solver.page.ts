@@ -19,7 +19,7 @@ import { MfaService } from './mfa.service';
 import { kinds } from './mfa-step';
 import { createFlowLookup, type FlowTarget } from './flow-lookup';
 
-interface Challenge extends FlowTarget {
+interface SolverChallenge extends FlowTarget {
   method: MfaProviderId;
 }
 
@@ -82,7 +82,7 @@ export class MfaSolverPage {
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
 
-  protected readonly challenge = signal<Challenge | undefined>(undefined);
+  protected readonly challenge = signal<SolverChallenge | undefined>(undefined);
   protected readonly shown = viewChild(MfaChallengeComponent);
   /** What the person came for. Another press must not start it again. */
   protected readonly ending = pageAction();
