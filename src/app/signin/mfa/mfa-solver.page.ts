@@ -78,7 +78,7 @@ export class MfaSolverPage {
   private readonly location = inject(Location);
   protected readonly mfa = inject(MfaService);
   private readonly pm = inject(PmService);
-  private readonly roadOf = createFlowLookup();
+  private readonly findFlow = createFlowLookup();
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
 
@@ -95,7 +95,7 @@ export class MfaSolverPage {
 
   ionViewWillEnter() {
     const { params } = this.route.snapshot;
-    const found = this.roadOf(params);
+    const found = this.findFlow(params);
     if (typeof found === 'string') return this.go(`/${found}`, true);
     const method = Number(params['id']) as MfaProviderId;
     if (!kinds[method] || !found.flow.isOpen) return this.go(`${found.address}/mfa-selector`, true);
