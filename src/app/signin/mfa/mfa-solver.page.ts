@@ -58,7 +58,7 @@ interface SolverChallenge extends FlowTarget {
       }
     </ion-content>
     <ion-footer>
-      @if (shown(); as shown) {
+      @if (challengeComponent(); as shown) {
         <app-page-actions [message]="mfa.errorMessage()">
           <ion-button fill="outline" (click)="backToMainMenu()">Cancel</ion-button>
           @for (label of shown.buttons(); track $index) {
@@ -83,7 +83,7 @@ export class MfaSolverPage {
   private readonly router = inject(Router);
 
   protected readonly challenge = signal<SolverChallenge | undefined>(undefined);
-  protected readonly shown = viewChild(MfaChallengeComponent);
+  protected readonly challengeComponent = viewChild(MfaChallengeComponent);
   /** What the person came for. Another press must not start it again. */
   protected readonly ending = pageAction();
 
