@@ -64,7 +64,7 @@ interface SolverChallenge extends FlowTarget {
           @for (label of shown.buttons(); track $index) {
             <ion-button
               [fill]="$last ? 'solid' : 'outline'"
-              [disabled]="shown.sending.isBusy() || ending.isBusy()"
+              [disabled]="shown.sending.isBusy() || completing.isBusy()"
               (click)="shown.onContinue()"
               >{{ label }}</ion-button
             >
@@ -85,7 +85,7 @@ export class MfaSolverPage {
   protected readonly challenge = signal<SolverChallenge | undefined>(undefined);
   protected readonly challengeComponent = viewChild(MfaChallengeComponent);
   /** What the person came for. Another press must not start it again. */
-  protected readonly ending = pageAction();
+  protected readonly completing = pageAction();
 
   constructor() {
     onBackButton(() => this.backPage());
@@ -112,13 +112,13 @@ export class MfaSolverPage {
   protected async goOn(last: MfaSessionResult) {
     const challenge = this.challenge();
     // The answer may come while the page is being left.
-    if (!challenge || this.ending.isBusy()) return;
+    if (!challenge || this.completing.isBusy()) return;
     const { flow, address, method } = challenge;
     flow.saveSession(last.innerResponse, method);
     if (hasRemainingMethods(last.innerResponse?.authenticationPickList)) {
       return this.go(`${address}/mfa-selector`, true, { isHandedBack: true });
     }
-    this.mfa.errorMessage.set((await this.ending.run(() => flow.done(last))) ?? '');
+    this.mfa.errorMessage.set((await this.completing.run(() => flow.done(last))) ?? '');
   }
 
   /** An expired session must not be offered once more. */
