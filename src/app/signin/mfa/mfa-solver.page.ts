@@ -89,8 +89,8 @@ export class MfaSolverPage {
 
   constructor() {
     onBackButton(() => this.backPage());
-    const arrival = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
-    this.mfa.isReloaded = arrival?.previousNavigation === null;
+    const navigation = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
+    this.mfa.isReloaded = navigation?.previousNavigation === null;
   }
 
   ionViewWillEnter() {
