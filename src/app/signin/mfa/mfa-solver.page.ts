@@ -95,13 +95,13 @@ export class MfaSolverPage {
 
   ionViewWillEnter() {
     const { params } = this.route.snapshot;
-    const found = this.findFlow(params);
-    if (typeof found === 'string') return this.go(`/${found}`, true);
+    const target = this.findFlow(params);
+    if (typeof target === 'string') return this.go(`/${target}`, true);
     const method = Number(params['id']) as MfaProviderId;
-    if (!kinds[method] || !found.flow.isOpen) return this.go(`${found.address}/mfa-selector`, true);
+    if (!kinds[method] || !target.flow.isOpen) return this.go(`${target.address}/mfa-selector`, true);
     const state = this.location.getState() as { uniqueAuth?: boolean } | null;
     this.pm.uniqueAuth = state?.uniqueAuth === true;
-    this.challenge.set({ ...found, method });
+    this.challenge.set({ ...target, method });
   }
 
   /** Ends the challenge. Each visit starts a new one. */
