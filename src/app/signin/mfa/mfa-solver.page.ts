@@ -52,7 +52,7 @@ interface SolverChallenge extends FlowTarget {
           class="card"
           [flow]="challenge.flow"
           [method]="challenge.method"
-          (passed)="goOn($event)"
+          (passed)="continueAfterMethod($event)"
           (expired)="chooseAgain()"
         />
       }
@@ -109,7 +109,7 @@ export class MfaSolverPage {
     this.challenge.set(undefined);
   }
 
-  protected async goOn(last: MfaSessionResult) {
+  protected async continueAfterMethod(last: MfaSessionResult) {
     const challenge = this.challenge();
     // The answer may come while the page is being left.
     if (!challenge || this.completing.isBusy()) return;
