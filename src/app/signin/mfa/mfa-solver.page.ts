@@ -53,7 +53,7 @@ interface SolverChallenge extends FlowTarget {
           [flow]="challenge.flow"
           [method]="challenge.method"
           (passed)="continueAfterMethod($event)"
-          (expired)="chooseAgain()"
+          (expired)="returnToSelector()"
         />
       }
     </ion-content>
@@ -122,7 +122,7 @@ export class MfaSolverPage {
   }
 
   /** An expired session must not be offered once more. */
-  protected chooseAgain() {
+  protected returnToSelector() {
     const { flow, address } = this.challenge()!;
     flow.clearSession();
     this.go(`${address}/mfa-selector`, true);
