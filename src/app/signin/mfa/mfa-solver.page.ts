@@ -96,9 +96,9 @@ export class MfaSolverPage {
   ionViewWillEnter() {
     const { params } = this.route.snapshot;
     const target = this.findFlow(params);
-    if (typeof target === 'string') return this.go(`/${target}`, true);
+    if (typeof target === 'string') return this.navigate(`/${target}`, true);
     const method = Number(params['id']) as MfaProviderId;
-    if (!kinds[method] || !target.flow.isOpen) return this.go(`${target.address}/mfa-selector`, true);
+    if (!kinds[method] || !target.flow.isOpen) return this.navigate(`${target.address}/mfa-selector`, true);
     const state = this.location.getState() as { uniqueAuth?: boolean } | null;
     this.pm.uniqueAuth = state?.uniqueAuth === true;
     this.challenge.set({ ...target, method });
@@ -116,7 +116,7 @@ export class MfaSolverPage {
     const { flow, address, method } = challenge;
     flow.saveSession(last.innerResponse, method);
     if (hasRemainingMethods(last.innerResponse?.authenticationPickList)) {
-      return this.go(`${address}/mfa-selector`, true, { isHandedBack: true });
+      return this.navigate(`${address}/mfa-selector`, true, { isHandedBack: true });
     }
     this.mfa.errorMessage.set((await this.completing.run(() => flow.done(last))) ?? '');
   }
@@ -125,20 +125,20 @@ export class MfaSolverPage {
   protected returnToSelector() {
     const { flow, address } = this.challenge()!;
     flow.clearSession();
-    this.go(`${address}/mfa-selector`, true);
+    this.navigate(`${address}/mfa-selector`, true);
   }
 
   protected backToMainMenu() {
-    this.go(`/${this.challenge()?.flow.homeUrl() ?? 'mainmenu'}`);
+    this.navigate(`/${this.challenge()?.flow.homeUrl() ?? 'mainmenu'}`);
   }
 
   private backPage() {
     const { flow, address } = this.challenge() ?? {};
     if (!flow) return;
-    this.go(this.pm.uniqueAuth ? `/${flow.backUrl()}` : `${address}/mfa-selector`);
+    this.navigate(this.pm.uniqueAuth ? `/${flow.backUrl()}` : `${address}/mfa-selector`);
   }
 
-  private go(address: string, replaceUrl = false, state?: { isHandedBack: true }) {
+  private navigate(address: string, replaceUrl = false, state?: { isHandedBack: true }) {
     void this.router.navigateByUrl(address, { replaceUrl, state });
   }
 }
