@@ -109,16 +109,16 @@ export class MfaSolverPage {
     this.challenge.set(undefined);
   }
 
-  protected async continueAfterMethod(last: MfaSessionResult) {
+  protected async continueAfterMethod(lastResult: MfaSessionResult) {
     const challenge = this.challenge();
     // The answer may come while the page is being left.
     if (!challenge || this.completing.isBusy()) return;
     const { flow, address, method } = challenge;
-    flow.saveSession(last.innerResponse, method);
-    if (hasRemainingMethods(last.innerResponse?.authenticationPickList)) {
+    flow.saveSession(lastResult.innerResponse, method);
+    if (hasRemainingMethods(lastResult.innerResponse?.authenticationPickList)) {
       return this.navigate(`${address}/mfa-selector`, true, { isHandedBack: true });
     }
-    this.mfa.errorMessage.set((await this.completing.run(() => flow.done(last))) ?? '');
+    this.mfa.errorMessage.set((await this.completing.run(() => flow.done(lastResult))) ?? '');
   }
 
   /** An expired session must not be offered once more. */
