@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { plainCode } from '../../core/formats/plain-code';
 import { MfaProviderId } from '../../core/constants/mfa-providers';
 import { DuoDevices } from './duo-devices';
-import { kinds, type MfaStep } from './mfa-step';
+import { mfaKinds, type MfaStep } from './mfa-step';
 import { QuestionRound } from './question-round';
 
 /** What a method sends: its first request, and then the person's answer with the tokens that belong to it. */
@@ -21,7 +21,7 @@ export class MethodSteps {
 
   get kind() {
     const id = this.id();
-    return id === undefined ? undefined : kinds[id];
+    return id === undefined ? undefined : mfaKinds[id];
   }
 
   reset() {

@@ -13,7 +13,7 @@ import { PICK_LIST_ITEMS } from '../../core/constants/pick-list-items';
 import { ReturnCode } from '../../core/constants/return-codes';
 import { focusField } from '../focus-field';
 import { AutomaticRepeats } from './automatic-repeats';
-import { kinds, type MfaStep } from './mfa-step';
+import { mfaKinds, type MfaStep } from './mfa-step';
 import { MfaService } from './mfa.service';
 import type { MfaFlow } from './flow';
 import { NO_WORDS, stepResults, type StepResult } from './step-results';
@@ -93,11 +93,11 @@ export class MfaChallengeComponent implements OnInit {
 
   protected readonly provider = MfaProviderId;
   protected readonly pickListItem = computed(() => PICK_LIST_ITEMS[this.method()]);
-  protected readonly isDuo = computed(() => kinds[this.method()]?.startsWith('duo'));
+  protected readonly isDuo = computed(() => mfaKinds[this.method()]?.startsWith('duo'));
   protected readonly isCode = computed(() => {
     const methodsWithWidget = [MfaProviderId.RSA_OTP, MfaProviderId.RADIUS_OTP] as MfaProviderId[];
     return (
-      ['sent code', 'app code', 'duo sms'].includes(kinds[this.method()] ?? '') &&
+      ['sent code', 'app code', 'duo sms'].includes(mfaKinds[this.method()] ?? '') &&
       !methodsWithWidget.includes(this.method())
     );
   });

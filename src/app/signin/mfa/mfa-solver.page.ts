@@ -16,7 +16,7 @@ import { PasswordStepsComponent } from '../../shared/passwords/password-steps.co
 import { hasRemainingMethods } from './methods';
 import { MfaChallengeComponent } from './mfa-challenge.component';
 import { MfaService } from './mfa.service';
-import { kinds } from './mfa-step';
+import { mfaKinds } from './mfa-step';
 import { createFlowLookup, type FlowTarget } from './flow-lookup';
 
 interface SolverChallenge extends FlowTarget {
@@ -98,7 +98,7 @@ export class MfaSolverPage {
     const target = this.findFlow(params);
     if (typeof target === 'string') return this.navigate(`/${target}`, true);
     const method = Number(params['id']) as MfaProviderId;
-    if (!kinds[method] || !target.flow.isOpen) return this.navigate(`${target.address}/mfa-selector`, true);
+    if (!mfaKinds[method] || !target.flow.isOpen) return this.navigate(`${target.address}/mfa-selector`, true);
     const state = this.location.getState() as { uniqueAuth?: boolean } | null;
     this.pm.uniqueAuth = state?.uniqueAuth === true;
     this.challenge.set({ ...target, method });

@@ -48,7 +48,7 @@ export type MfaKind =
   | 'duo push'
   | 'duo choice';
 
-export const kinds: Partial<Record<MfaProviderId, MfaKind>> = {
+export const mfaKinds: Partial<Record<MfaProviderId, MfaKind>> = {
   [MfaProviderId.QUILLON_QUESTIONS]: 'questions',
   [MfaProviderId.QUILLON_OTP]: 'sent code',
   [MfaProviderId.QUILLON_EMAIL]: 'sent code',
