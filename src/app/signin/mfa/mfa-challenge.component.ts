@@ -132,7 +132,7 @@ export class MfaChallengeComponent implements OnInit {
   onChangeCode(code: string) {
     this.mfa.code.set(code);
     this.mfa.errorMessage.set('');
-    this.mfa.news.set('');
+    this.mfa.statusMessage.set('');
   }
 
   onAnswerChange(answer: string) {
@@ -149,7 +149,7 @@ export class MfaChallengeComponent implements OnInit {
     void this.sending.run(() => {
       this.repeats.reset();
       this.mfa.errorMessage.set('');
-      this.mfa.news.set('');
+      this.mfa.statusMessage.set('');
       return act();
     });
   }

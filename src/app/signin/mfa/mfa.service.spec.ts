@@ -55,9 +55,9 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
       { first: { AuthenticationTypeInt: 1 } },
       { reply: { outOfBandOTPSessionToken: 'old' } },
       { answer: { AuthenticationTypeInt: 1 } },
-      { person: (mfa) => expect(mfa.news()).toBe('') },
+      { person: (mfa) => expect(mfa.statusMessage()).toBe('') },
       { reply: { outOfBandOTPSessionToken: 'new' } },
-      { person: (mfa) => expect(mfa.news()).toBe('A new code was sent.') },
+      { person: (mfa) => expect(mfa.statusMessage()).toBe('A new code was sent.') },
       typed(' 1234 '),
       {
         answer: {
@@ -175,13 +175,13 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
       { reply: {} },
       {
         person: (mfa) => {
-          expect(mfa.news()).toBe('');
+          expect(mfa.statusMessage()).toBe('');
           mfa.chooseDuoDevice('Desk');
         },
       },
       { answer: { AuthenticationTypeInt: 8, TargetMobileDevice: 'Desk' } },
       { reply: {} },
-      { person: (mfa) => expect(mfa.news()).toBe('A new code was sent.') },
+      { person: (mfa) => expect(mfa.statusMessage()).toBe('A new code was sent.') },
     ],
   ],
   [

@@ -30,7 +30,7 @@ export class MfaService {
   readonly continueButton = signal('');
   readonly errorMessage = signal('');
   /** What has just been done for the person. */
-  readonly news = signal('');
+  readonly statusMessage = signal('');
   /** The first request, or that for a question, has brought nothing yet. There is nothing to answer. */
   readonly awaitsFirstReply = signal(false);
 
@@ -43,7 +43,7 @@ export class MfaService {
 
   resetData() {
     this.steps.reset();
-    for (const text of [this.errorMessage, this.news]) text.set('');
+    for (const text of [this.errorMessage, this.statusMessage]) text.set('');
     this.confirmQuillonBio.set(false);
   }
 
@@ -123,7 +123,7 @@ export class MfaService {
   }
 
   private awaitCode() {
-    if (this.hasCode) this.news.set('A new code was sent.');
+    if (this.hasCode) this.statusMessage.set('A new code was sent.');
     this.hasCode = true;
     return undefined;
   }
