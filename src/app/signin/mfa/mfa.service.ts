@@ -37,7 +37,7 @@ export class MfaService {
   /** The next method to begin was under way before a reload, and sends once more what it had sent. */
   isReloaded = false;
   /** One was sent already, perhaps before a reload. */
-  private hasCode = false;
+  private wasCodeSent = false;
   /** The next accepted reply is to the person's answer. */
   private submitting = false;
 
@@ -51,7 +51,7 @@ export class MfaService {
   generateMfaData(productType?: ProductType, reset = true) {
     if (reset) this.resetData();
     this.submitting = false;
-    this.hasCode = this.isReloaded && this.steps.kind !== 'app code';
+    this.wasCodeSent = this.isReloaded && this.steps.kind !== 'app code';
     this.isReloaded = false;
     const id = this.mfaProviderId();
     this.continueButton.set((id !== undefined && firstCaptions[id]) || 'Continue');
@@ -123,8 +123,8 @@ export class MfaService {
   }
 
   private awaitCode() {
-    if (this.hasCode) this.statusMessage.set('A new code was sent.');
-    this.hasCode = true;
+    if (this.wasCodeSent) this.statusMessage.set('A new code was sent.');
+    this.wasCodeSent = true;
     return undefined;
   }
 
