@@ -83,7 +83,7 @@ export class MfaService {
     this.awaitsFirstReply.set(false);
     switch (this.steps.kind) {
       case 'questions':
-        return this.afterQuestion(reply);
+        return this.handleQuestionReply(reply);
       case 'sent code':
       case 'app code':
         if (this.submitting) return 'getPickList';
@@ -128,7 +128,7 @@ export class MfaService {
     return undefined;
   }
 
-  private afterQuestion(reply: MfaStepReply) {
+  private handleQuestionReply(reply: MfaStepReply) {
     const decision = this.questions.accept(reply);
     if (decision || this.questionText()) return decision;
     return this.stillAwait(AppMessages.SOMETHING_WENT_WRONG);
