@@ -90,7 +90,7 @@ export class MfaService {
         this.steps.otpSessionToken = reply.outOfBandOTPSessionToken;
         return this.awaitCode();
       case 'biometric':
-        return this.afterBiometric(reply);
+        return this.handleBiometricReply(reply);
       case 'push':
         if (this.steps.pushSessionToken !== '') return 'getPickList';
         this.steps.pushSessionToken = reply.pushNotificationSessionToken;
@@ -141,7 +141,7 @@ export class MfaService {
     return undefined;
   }
 
-  private afterBiometric(reply: MfaStepReply): MfaDecision | undefined {
+  private handleBiometricReply(reply: MfaStepReply): MfaDecision | undefined {
     if (!this.confirmQuillonBio()) {
       this.confirmQuillonBio.set(true);
       return undefined;
