@@ -116,7 +116,7 @@ export class MfaService {
         if (['phone', 'push'].includes(this.selectedMultiChoice())) {
           this.steps.pushSessionToken = reply.pushNotificationSessionToken;
         }
-        return this.afterSending();
+        return this.handleDuoReply();
       default:
         return undefined;
     }
@@ -152,7 +152,7 @@ export class MfaService {
   }
 
   /** The first accepted reply says that something was sent, the second that the answer is right. */
-  private afterSending(): MfaDecision | undefined {
+  private handleDuoReply(): MfaDecision | undefined {
     if (this.steps.isAnswer) return 'getPickList';
     this.steps.isAnswer = true;
     return undefined;
