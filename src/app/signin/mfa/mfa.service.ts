@@ -131,11 +131,11 @@ export class MfaService {
   private handleQuestionReply(reply: MfaStepReply) {
     const decision = this.questions.accept(reply);
     if (decision || this.questionText()) return decision;
-    return this.stillAwait(AppMessages.SOMETHING_WENT_WRONG);
+    return this.awaitFirstReplyAgain(AppMessages.SOMETHING_WENT_WRONG);
   }
 
   /** The reply lacks what was asked for. */
-  private stillAwait(text: string) {
+  private awaitFirstReplyAgain(text: string) {
     this.awaitsFirstReply.set(true);
     this.errorMessage.set(text);
     return undefined;
@@ -161,7 +161,7 @@ export class MfaService {
   private showDevices(reply: MfaStepReply): MfaDecision | undefined {
     this.getDuoDeviceList(reply);
     if (!this.duoDevices().length && this.steps.kind !== 'duo push') {
-      return this.stillAwait('No device is enrolled for this method.');
+      return this.awaitFirstReplyAgain('No device is enrolled for this method.');
     }
     return this.steps.kind === 'duo choice' ? undefined : 'getDuo';
   }
