@@ -88,7 +88,7 @@ export class MfaService {
       case 'app code':
         if (this.submitting) return 'getPickList';
         this.steps.otpSessionToken = reply.outOfBandOTPSessionToken;
-        return this.awaitCode();
+        return this.expectCode();
       case 'biometric':
         return this.handleBiometricReply(reply);
       case 'push':
@@ -110,7 +110,7 @@ export class MfaService {
         }
         if (this.submitting) return 'getPickList';
         this.steps.isAnswer = true;
-        return this.awaitCode();
+        return this.expectCode();
       case 'duo choice':
         if (this.selectedMultiChoice() === 'none') return this.showDevices(reply);
         if (['phone', 'push'].includes(this.selectedMultiChoice())) {
@@ -122,7 +122,7 @@ export class MfaService {
     }
   }
 
-  private awaitCode() {
+  private expectCode() {
     if (this.wasCodeSent) this.statusMessage.set('A new code was sent.');
     this.wasCodeSent = true;
     return undefined;
