@@ -57,7 +57,7 @@ export class MfaService {
     this.continueButton.set((id !== undefined && firstCaptions[id]) || 'Continue');
     const step = this.steps.firstStep();
     this.awaitsFirstReply.set(!!step);
-    return forProduct(step, productType);
+    return withProductType(step, productType);
   }
 
   /** The first request once more, for a code or push that came to nothing. `text` says why. */
@@ -184,7 +184,7 @@ export class MfaService {
     const step = this.steps.answerStep();
     if (!step && this.steps.kind) this.errorMessage.set(EMPTY_FIELD);
     if (step && this.duo.selectedName) step.TargetMobileDevice = this.duo.selectedName;
-    return forProduct(step, productType);
+    return withProductType(step, productType);
   }
 
   /** One of the buttons below a Duo device: asks for an SMS, a call or a push. None when it is time to answer. */
@@ -208,6 +208,6 @@ export class MfaService {
   }
 }
 
-function forProduct(step: MfaStep | undefined, productType: ProductType | undefined) {
+function withProductType(step: MfaStep | undefined, productType: ProductType | undefined) {
   return step && productType ? { ...step, productType } : step;
 }
