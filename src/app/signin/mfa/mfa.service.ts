@@ -78,8 +78,8 @@ export class MfaService {
   }
 
   /** What to do after a reply that the server counts as success. */
-  onSuccessMFAAction(inner: MfaReply): MfaDecision | undefined {
-    const reply = inner as MfaStepReply;
+  onSuccessMFAAction(innerResponse: MfaReply): MfaDecision | undefined {
+    const reply = innerResponse as MfaStepReply;
     this.awaitsFirstReply.set(false);
     switch (this.steps.kind) {
       case 'questions':
