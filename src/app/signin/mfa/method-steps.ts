@@ -3,7 +3,7 @@ import { plainCode } from '../../core/formats/plain-code';
 import { MfaProviderId } from '../../core/constants/mfa-providers';
 import { DuoDevices } from './duo-devices';
 import { mfaKinds, type MfaStep } from './mfa-step';
-import { QuestionRound } from './question-round';
+import { SecurityQuestionsStep } from './question-round';
 
 /** What a method sends: its first request, and then the person's answer with the tokens that belong to it. */
 export class MethodSteps {
@@ -11,7 +11,7 @@ export class MethodSteps {
   readonly code = signal('');
   readonly rsaUserEmail = signal('');
   readonly duo = new DuoDevices();
-  readonly questions = new QuestionRound();
+  readonly questions = new SecurityQuestionsStep();
 
   otpSessionToken?: string;
   /** Empty before anything was pushed, undefined when a push brought no token. */

@@ -3,7 +3,7 @@ import { MfaProviderId } from '../../core/constants/mfa-providers';
 import type { MfaDecision, MfaStep, MfaStepReply } from './mfa-step';
 
 /** Security questions: the round is opened, then each is fetched and answered. */
-export class QuestionRound {
+export class SecurityQuestionsStep {
   /** From 1; 0 before the round is opened. */
   readonly number = signal(0);
   readonly count = signal(3);
