@@ -26,7 +26,7 @@ export class MethodSteps {
 
   reset() {
     for (const text of [this.code, this.rsaUserEmail]) text.set('');
-    this.questions.turnTo(0);
+    this.questions.showQuestion(0);
     this.duo.clear();
     this.duo.preferredName = '';
     this.clearAnswer();

@@ -73,7 +73,7 @@ export class MfaService {
   /** Requests the question again if its answer got no response, because the server may have moved on. */
   repeatQuestion(productType?: ProductType) {
     if (!this.questions.isAnswer) return undefined;
-    this.questions.turnTo(this.questionNumber());
+    this.questions.showQuestion(this.questionNumber());
     return this.generateMfaData(productType, false);
   }
 

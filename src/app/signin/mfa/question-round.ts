@@ -14,7 +14,7 @@ export class SecurityQuestionsStep {
   /** The next accepted reply is to the person's answer. */
   isAnswer = false;
 
-  turnTo(number: number) {
+  showQuestion(number: number) {
     this.number.set(number);
     this.text.set('');
     this.answer.set('');
@@ -44,7 +44,7 @@ export class SecurityQuestionsStep {
     } else if (this.number() >= this.count()) {
       return 'getPickList';
     }
-    this.turnTo(this.number() + 1);
+    this.showQuestion(this.number() + 1);
     return 'postAction';
   }
 
