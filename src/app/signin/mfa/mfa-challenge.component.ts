@@ -16,7 +16,7 @@ import { AutomaticRepeats } from './automatic-repeats';
 import { mfaKinds, type MfaStep } from './mfa-step';
 import { MfaService } from './mfa.service';
 import type { MfaFlow } from './flow';
-import { NO_WORDS, stepResults, type StepResult } from './step-results';
+import { GENERIC_SERVER_TEXT, stepResults, type StepResult } from './step-results';
 import { CodeMfaSolverComponent } from './widgets/code-mfa-solver.component';
 import { DuoMfaSolverComponent } from './widgets/duo-mfa-solver.component';
 import { QuestionsMfaSolverComponent } from './widgets/questions-mfa-solver.component';
@@ -235,7 +235,7 @@ export class MfaChallengeComponent implements OnInit {
   private showRefusal(reply?: MfaReply, message?: string | null) {
     const text = reply?.resultMessage ?? message;
     this.mfa.errorMessage.set(
-      text === NO_WORDS ? this.flow().unverifiedMessage : text || AppMessages.SOMETHING_WENT_WRONG,
+      text === GENERIC_SERVER_TEXT ? this.flow().unverifiedMessage : text || AppMessages.SOMETHING_WENT_WRONG,
     );
   }
 

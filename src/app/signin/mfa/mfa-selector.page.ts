@@ -28,7 +28,7 @@ import { availableMethods } from './methods';
 import { MfaMethodsComponent } from './mfa-methods.component';
 import { createFlowLookup, type FlowTarget } from './flow-lookup';
 import type { PageFlow } from './flow';
-import { bodyOf, NO_WORDS } from './step-results';
+import { bodyOf, GENERIC_SERVER_TEXT } from './step-results';
 
 const NOT_ENROLLED = 'It seems that you are not enrolled to Password Management.';
 
@@ -190,5 +190,5 @@ export class MfaSelectorPage {
 /** The server's words for a refusal. Empty when it has none. */
 function serverMessageOf(reply: MfaReply | undefined) {
   const resultMessage = reply?.resultMessage;
-  return typeof resultMessage === 'string' && resultMessage !== NO_WORDS ? resultMessage : '';
+  return typeof resultMessage === 'string' && resultMessage !== GENERIC_SERVER_TEXT ? resultMessage : '';
 }

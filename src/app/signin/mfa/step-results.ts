@@ -22,7 +22,7 @@ export type StepResult =
 export type StepResults = Partial<Record<number, StepResult>>;
 
 /** What the server says where it only has a code. */
-export const NO_WORDS = 'error, check returnCode';
+export const GENERIC_SERVER_TEXT = 'error, check returnCode';
 
 /** For refusals of which the server only gives the code. */
 export const UNVERIFIED =
