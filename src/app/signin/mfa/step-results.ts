@@ -25,7 +25,7 @@ export type StepResults = Partial<Record<number, StepResult>>;
 export const GENERIC_SERVER_TEXT = 'error, check returnCode';
 
 /** For refusals of which the server only gives the code. */
-export const UNVERIFIED =
+export const UNVERIFIED_MESSAGE =
   "We weren't able to verify. Check if you received the confimation on your phone. If you didn't, communicate the administrator.";
 
 /** The reply that a failed call has brought, if any. */

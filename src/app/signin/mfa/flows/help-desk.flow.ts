@@ -15,7 +15,7 @@ import { accountOf } from '../../../shared/people/person-name';
 import { hasRemainingMethods } from '../methods';
 import type { MfaStep } from '../mfa-step';
 import type { PageFlow } from '../flow';
-import { UNVERIFIED, type StepResults } from '../step-results';
+import { UNVERIFIED_MESSAGE, type StepResults } from '../step-results';
 
 /** Somebody proves to a help-desk agent who they are. */
 @Service()
@@ -29,7 +29,7 @@ export class HelpDeskFlow implements PageFlow {
   subject: Target = new TargetUser();
   readonly showsRisk = true;
   readonly productType = ProductType.HELP_DESK;
-  readonly unverifiedMessage = UNVERIFIED;
+  readonly unverifiedMessage = UNVERIFIED_MESSAGE;
   readonly noSessionMessage = '';
 
   /** Where the proof itself is the aim, only the session's own list can tell that it is complete. */

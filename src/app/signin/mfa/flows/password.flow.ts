@@ -20,7 +20,7 @@ import { PasswordProofService } from '../../../shared/passwords/password-proof.s
 import { hasRemainingMethods } from '../methods';
 import type { MfaStep } from '../mfa-step';
 import type { PageFlow } from '../flow';
-import { UNVERIFIED } from '../step-results';
+import { UNVERIFIED_MESSAGE } from '../step-results';
 
 /** People prove who they are for themselves, signed in or not. */
 export abstract class PasswordFlow implements PageFlow {
@@ -34,7 +34,7 @@ export abstract class PasswordFlow implements PageFlow {
   /** Whose session the kept list and token are. */
   private sessionOwner = '';
 
-  readonly unverifiedMessage = UNVERIFIED;
+  readonly unverifiedMessage = UNVERIFIED_MESSAGE;
   readonly noSessionMessage: string = '';
 
   abstract open(): Observable<MfaSessionResult>;
