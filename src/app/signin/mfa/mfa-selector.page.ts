@@ -28,7 +28,7 @@ import { availableMethods } from './methods';
 import { MfaMethodsComponent } from './mfa-methods.component';
 import { createFlowLookup, type FlowTarget } from './flow-lookup';
 import type { PageFlow } from './flow';
-import { bodyOf, GENERIC_SERVER_TEXT } from './step-results';
+import { errorBodyOf, GENERIC_SERVER_TEXT } from './step-results';
 
 const NOT_ENROLLED = 'It seems that you are not enrolled to Password Management.';
 
@@ -80,7 +80,7 @@ export class MfaSelectorPage {
         tap({ error: (error: unknown) => this.showLoadError(flow, error) }),
         map((result) => this.parsePickList(flow, result)),
       ),
-    failureText: (error) => (error instanceof NoMethodsError ? error.message : serverMessageOf(bodyOf(error))),
+    failureText: (error) => (error instanceof NoMethodsError ? error.message : serverMessageOf(errorBodyOf(error))),
     hidesErrorDialog: true,
   });
   protected readonly selectedMfaItem = linkedSignal(() => this.mfaItems.value()?.at(0));
@@ -137,7 +137,7 @@ export class MfaSelectorPage {
 
   private showLoadError(flow: PageFlow, error: unknown) {
     const status = error instanceof HttpErrorResponse ? error.status : 0;
-    const body = bodyOf(error);
+    const body = errorBodyOf(error);
     if (status === 404 && body.returnCode === ReturnCode.USER_NOT_FOUND) {
       return void this.showEnrollmentAlert(flow);
     }

@@ -29,7 +29,7 @@ export const UNVERIFIED_MESSAGE =
   "We weren't able to verify. Check if you received the confimation on your phone. If you didn't, communicate the administrator.";
 
 /** The reply that a failed call has brought, if any. */
-export function bodyOf(error: unknown) {
+export function errorBodyOf(error: unknown) {
   const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
   return (isReply(body) ? body : {}) as MfaReply & { error?: unknown; Message?: unknown };
 }

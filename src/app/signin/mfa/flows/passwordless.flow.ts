@@ -16,7 +16,7 @@ import { ReturnCode } from '../../../core/constants/return-codes';
 import { StorageKeys } from '../../../core/constants/storage-keys';
 import type { MfaStep } from '../mfa-step';
 import type { MfaFlow } from '../flow';
-import { bodyOf, type StepResults } from '../step-results';
+import { errorBodyOf, type StepResults } from '../step-results';
 
 /** Signs in without a password. Set `lookup` first. */
 @Service()
@@ -73,7 +73,7 @@ export class PasswordlessFlow implements MfaFlow {
       void this.utility.displayErrorAlert('MFA session expired. Please try again.');
       return '';
     }
-    return bodyOf(error).resultMessage || AppMessages.SOMETHING_WENT_WRONG;
+    return errorBodyOf(error).resultMessage || AppMessages.SOMETHING_WENT_WRONG;
   }
 
   private withStoredToken(reply: Observable<RdsReply<MfaReply>>): Observable<MfaSessionResult> {

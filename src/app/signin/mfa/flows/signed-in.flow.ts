@@ -3,7 +3,7 @@ import type { PersonId } from '../../../core/people/user.service';
 import type { MenuEntry } from '../../../core/constants/menu-items';
 import { AppMessages } from '../../../core/constants/app-messages';
 import type { MfaStep } from '../mfa-step';
-import { bodyOf } from '../step-results';
+import { errorBodyOf } from '../step-results';
 import { PasswordFlow } from './password.flow';
 
 @Service()
@@ -36,7 +36,7 @@ export class SignedInFlow extends PasswordFlow {
   }
 
   failureMessage(error: unknown) {
-    return bodyOf(error).resultMessage || AppMessages.SOMETHING_WENT_WRONG;
+    return errorBodyOf(error).resultMessage || AppMessages.SOMETHING_WENT_WRONG;
   }
 
   backUrl() {
