@@ -54,7 +54,7 @@ export class SecurityQuestionsPage {
   /** Stands for an answer on file, of which there is only a digest. */
   protected readonly mask = '••••••••';
   protected readonly saving = pageAction();
-  protected readonly onFile = pageResource({
+  protected readonly storedAnswers = pageResource({
     load: () =>
       this.lcm.getAvailableSecurityQuestions().pipe(
         // Both throw for an answer that is none.
@@ -67,10 +67,10 @@ export class SecurityQuestionsPage {
     hidesErrorDialog: true,
   });
   protected readonly availableQuestions = computed(
-    () => this.onFile.value()?.questions?.filter(isReply) ?? [],
+    () => this.storedAnswers.value()?.questions?.filter(isReply) ?? [],
   );
   protected readonly securityQuestionsAndAnswers = computed(
-    () => this.onFile.value()?.entries ?? [],
+    () => this.storedAnswers.value()?.entries ?? [],
   );
   /** What the person has chosen and typed, by the entry's place. The server's own digests must not be digested again. */
   protected readonly questions = signal<Partial<Record<number, SecurityAnswer['questionIndex']>>>(
