@@ -120,9 +120,9 @@ export class SecurityQuestionsPage {
   /** Only what is new here: another tab may have changed the others. */
   private async save() {
     const [questions, answers] = [this.questions(), this.answers()];
-    const onFile = await firstValueFrom(this.lcm.getSecurityQuestionsAndAnswers());
+    const storedEntries = await firstValueFrom(this.lcm.getSecurityQuestionsAndAnswers());
     const entries = await Promise.all(
-      onFile.filter(isReply).map(async (entry, at) => {
+      storedEntries.filter(isReply).map(async (entry, at) => {
         const typed = answers[at];
         if (typed === undefined) return entry;
         const questionIndex = questions[at] ?? entry.questionIndex;
