@@ -89,9 +89,9 @@ export class SecurityQuestionsPage {
 
   /** An answer is that to one question: another one begins without. The one on file is back with its own. */
   protected choose(at: number, questionIndex: SecurityAnswer['questionIndex']) {
-    const isOnFile = questionIndex === this.securityQuestionsAndAnswers()[at].questionIndex;
-    this.questions.update((all) => ({ ...all, [at]: isOnFile ? undefined : questionIndex }));
-    this.answers.update((all) => ({ ...all, [at]: isOnFile ? undefined : '' }));
+    const isStoredQuestion = questionIndex === this.securityQuestionsAndAnswers()[at].questionIndex;
+    this.questions.update((all) => ({ ...all, [at]: isStoredQuestion ? undefined : questionIndex }));
+    this.answers.update((all) => ({ ...all, [at]: isStoredQuestion ? undefined : '' }));
   }
 
   /** The first edit replaces the mask, wherever the cursor was: nothing may mix with it. */
