@@ -101,11 +101,11 @@ export class SecurityQuestionsPage {
 
   protected async updateQuestionsAndAnswers(event: Event) {
     event.preventDefault();
-    const open = Object.entries(this.questions()).find(
+    const unansweredQuestion = Object.entries(this.questions()).find(
       ([at, question]) => question !== undefined && !this.answers()[Number(at)],
     );
-    if (open)
-      return this.utility.displayErrorAlert(`Question ${Number(open[0]) + 1} needs an answer.`);
+    if (unansweredQuestion)
+      return this.utility.displayErrorAlert(`Question ${Number(unansweredQuestion[0]) + 1} needs an answer.`);
     const isSaved = await this.saving.run(
       () => this.save(),
       (error) => showError(this.utility, error, NOT_SAVED),
