@@ -123,10 +123,10 @@ export class SecurityQuestionsPage {
     const storedEntries = await firstValueFrom(this.lcm.getSecurityQuestionsAndAnswers());
     const entries = await Promise.all(
       storedEntries.filter(isReply).map(async (entry, at) => {
-        const typed = answers[at];
-        if (typed === undefined) return entry;
+        const enteredAnswer = answers[at];
+        if (enteredAnswer === undefined) return entry;
         const questionIndex = questions[at] ?? entry.questionIndex;
-        const answerHash = typed && (await answerDigest(typed));
+        const answerHash = enteredAnswer && (await answerDigest(enteredAnswer));
         return { ...entry, questionIndex, answerHash, modified: true };
       }),
     );
