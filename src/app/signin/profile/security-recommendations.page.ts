@@ -69,7 +69,7 @@ export class SecurityRecommendationsPage {
       const { domain, userId } = this.auth.account;
       return this.approver
         .getRiskFactors(domain, userId)
-        .pipe(tap((reply) => isReply(reply) && reply.responseCode !== 0 && void this.refuse()));
+        .pipe(tap((reply) => isReply(reply) && reply.responseCode !== 0 && void this.showNotAuthorized()));
     },
     hidesErrorDialog: true,
   });
@@ -83,7 +83,7 @@ export class SecurityRecommendationsPage {
     onBackButton(() => this.backPage());
   }
 
-  private async refuse() {
+  private async showNotAuthorized() {
     const message = 'You are not authorized to view security recommendations (risk settings).';
     if (await this.utility.ask({ type: 'error', message })) this.backPage();
   }
