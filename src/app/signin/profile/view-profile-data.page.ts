@@ -63,7 +63,7 @@ export class ViewProfileDataPage {
     load: () =>
       this.lcm
         .getUserProfileData(this.auth.account.domain, this.auth.account.userId)
-        .pipe(map(requireReply), tap({ error: (error: unknown) => this.fail(error) })),
+        .pipe(map(requireReply), tap({ error: (error: unknown) => this.showFailure(error) })),
     hidesErrorDialog: true,
   });
   protected readonly profileData = this.profile.value;
@@ -87,7 +87,7 @@ export class ViewProfileDataPage {
     onBackButton(() => this.backPage());
   }
 
-  private fail(error: unknown) {
+  private showFailure(error: unknown) {
     if (isSessionOver(error) || !this.utility.internetConnected()) return;
     const isForbidden = error instanceof HttpErrorResponse && error.status === 403;
     void this.utility.displayErrorAlert(
