@@ -18,7 +18,7 @@ import { deviceLoginName, type LoginUserForm } from './login-user-form';
 import { passwordlessKey } from './passwordless-key';
 
 /** How a person may sign in. */
-export interface Offer {
+export interface SignInOptions {
   mfaAllowed: boolean;
   forceMfa: boolean;
   /** Absent when the discovery service doesn't know them. */
@@ -45,8 +45,8 @@ export class SignInService {
   }
 
   /** Whatever fails here, the person still has their password. */
-  async checkMFA({ isEmail, username, companyName, domain }: LoginUserForm): Promise<Offer> {
-    const offer: Offer = { mfaAllowed: false, forceMfa: false };
+  async checkMFA({ isEmail, username, companyName, domain }: LoginUserForm): Promise<SignInOptions> {
+    const offer: SignInOptions = { mfaAllowed: false, forceMfa: false };
     try {
       const company = { companyName, domain, userId: username };
       const { result } = await firstValueFrom(
