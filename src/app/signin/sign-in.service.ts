@@ -26,7 +26,7 @@ export interface SignInOptions {
 }
 
 /** What a sign-in rests on: a typed password, the one that the device keeps, or neither. */
-export type SignedInBy = 'password' | 'device' | 'passwordless';
+export type SignInMethod = 'password' | 'device' | 'passwordless';
 
 const loadEnrollmentCheck = () => import('./enrollment-check');
 
@@ -75,7 +75,7 @@ export class SignInService {
 
   async login(
     form: LoginUserForm,
-    by: SignedInBy,
+    by: SignInMethod,
   ): Promise<{ refusal: SignInFailure } | { reply: LoginReply }> {
     void this.phone.hideKeyboard();
     const answer = await firstValueFrom(this.rds.login(loginBody(form))).then(
@@ -97,7 +97,7 @@ export class SignInService {
   }
 
   /** For the next time, should the person want the phone to recognise them. Its owner stays, whoever borrows it. */
-  keepCredentials(form: LoginUserForm, { result }: LoginReply, by: SignedInBy) {
+  keepCredentials(form: LoginUserForm, { result }: LoginReply, by: SignInMethod) {
     const user = decodeAccessToken(result?.access_token);
     const person = personKey(user?.UserPrimaryDomain, user?.UserId);
     if (by === 'device') this.storage.localSet(StorageKeys.BIOMETRIC_ID_ENABLED, person);

@@ -19,7 +19,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { AppMessages } from '../../core/constants/app-messages';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import type { LoginUserForm } from '../login-user-form';
-import type { SignedInBy } from '../sign-in.service';
+import type { SignInMethod } from '../sign-in.service';
 import { focusField } from '../focus-field';
 
 const LENGTH = 4;
@@ -40,7 +40,7 @@ export class PinComponent implements OnInit {
 
   readonly userForm = model.required<LoginUserForm>();
   readonly user = input.required<DecodedUserData>();
-  readonly signedInBy = input.required<SignedInBy>();
+  readonly signedInBy = input.required<SignInMethod>();
   readonly onForward = output<LoginUserForm>();
   readonly onBackward = output();
 
