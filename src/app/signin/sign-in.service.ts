@@ -56,14 +56,14 @@ export class SignInService {
       offer.lookup = isEmail ? await this.lookupOf(username) : company;
       // Who may choose signs in without a password only where they have said so.
       offer.mfaAllowed =
-        !!result?.supported && !!offer.lookup && (offer.forceMfa || this.isWanted(offer.lookup));
+        !!result?.supported && !!offer.lookup && (offer.forceMfa || this.isPasswordlessEnabled(offer.lookup));
     } catch {
       offer.mfaAllowed = false;
     }
     return offer;
   }
 
-  private isWanted(lookup: UserLookup) {
+  private isPasswordlessEnabled(lookup: UserLookup) {
     return this.storage.localGet<boolean>(passwordlessKey(lookup)) === true;
   }
 
