@@ -53,7 +53,7 @@ export class SignInService {
         this.rds.checkMFA(isEmail ? { email: username } : company),
       );
       offer.forceMfa = !!result?.required;
-      offer.lookup = isEmail ? await this.lookupOf(username) : company;
+      offer.lookup = isEmail ? await this.loadUserLookup(username) : company;
       // Who may choose signs in without a password only where they have said so.
       offer.mfaAllowed =
         !!result?.supported && !!offer.lookup && (offer.forceMfa || this.isPasswordlessEnabled(offer.lookup));
@@ -67,7 +67,7 @@ export class SignInService {
     return this.storage.localGet<boolean>(passwordlessKey(lookup)) === true;
   }
 
-  private async lookupOf(email: string): Promise<UserLookup | undefined> {
+  private async loadUserLookup(email: string): Promise<UserLookup | undefined> {
     const { result } = await firstValueFrom(this.rds.generateAnonToken(email));
     const user = result && this.auth.getAnonUserTokenData(result.access_token);
     return user && { email, domain: user.UserPrimaryDomain, userId: user.UserId };
