@@ -97,7 +97,7 @@ export class SignInService {
   }
 
   /** For the next time, should the person want the phone to recognise them. Its owner stays, whoever borrows it. */
-  keepCredentials(form: LoginUserForm, { result }: LoginReply, by: SignInMethod) {
+  saveCredentials(form: LoginUserForm, { result }: LoginReply, by: SignInMethod) {
     const user = decodeAccessToken(result?.access_token);
     const person = personKey(user?.UserPrimaryDomain, user?.UserId);
     if (by === 'device') this.storage.localSet(StorageKeys.BIOMETRIC_ID_ENABLED, person);
