@@ -38,14 +38,14 @@ describe('a phone that recognises its owner', () => {
   });
 
   it('signs nobody in once the PIN is forgotten, also after a restart', async () => {
-    expect(await start().signIn.credentialsOfDevice()).toEqual(anna);
+    expect(await start().signIn.loadDeviceCredentials()).toEqual(anna);
     await start().vault.forgetPin();
-    expect(await start().signIn.credentialsOfDevice()).toBeUndefined();
+    expect(await start().signIn.loadDeviceCredentials()).toBeUndefined();
   });
 
   it('signs nobody in where an earlier version was told not to', async () => {
     localStorage.setItem('enableBiometricId', 'false');
-    expect(await start().signIn.credentialsOfDevice()).toBeUndefined();
+    expect(await start().signIn.loadDeviceCredentials()).toBeUndefined();
   });
 
   it('asks nobody else for the PIN', async () => {
@@ -58,9 +58,9 @@ describe('a phone that recognises its owner', () => {
   it('forgets who has typed a password last, once it recognises somebody else', async () => {
     const { vault, signIn } = start();
     await vault.forgetCredentials((owner) => owner !== anna.person);
-    expect(await signIn.credentialsOfDevice()).toEqual(anna);
+    expect(await signIn.loadDeviceCredentials()).toEqual(anna);
     await vault.forgetCredentials((owner) => owner !== 'harbor/dan.eng');
-    expect(await signIn.credentialsOfDevice()).toBeUndefined();
+    expect(await signIn.loadDeviceCredentials()).toBeUndefined();
   });
 });
 

@@ -107,7 +107,7 @@ export class SignInService {
   }
 
   /** Nothing unless the phone recognises its owner. */
-  async credentialsOfDevice() {
+  async loadDeviceCredentials() {
     if (!this.owner || !(await this.vault.isAvailable())) return undefined;
     // Who sets a new PIN has to know more than the phone does.
     const isPinForgotten = await this.vault.isPinForgotten().catch(() => true);
