@@ -40,7 +40,7 @@ export class CaptchaComponent {
   protected readonly solvingCaptcha = this.sending.isBusy;
   protected readonly errorMessage = signal('');
   /** Each try has a widget of its own: an answer is good for one exchange. */
-  protected readonly tries = signal([1]);
+  protected readonly attempts = signal([1]);
 
   constructor() {
     addIcons({ arrowBackOutline });
@@ -75,6 +75,6 @@ export class CaptchaComponent {
   }
 
   private startAfresh() {
-    this.tries.update(([number]) => [number + 1]);
+    this.attempts.update(([number]) => [number + 1]);
   }
 }
