@@ -63,10 +63,10 @@ export class CaptchaComponent {
         if (!isRefused) refusal = failureText(error);
       },
     );
-    if (!this.destroyRef.destroyed) this.enter(result?.access_token, refusal);
+    if (!this.destroyRef.destroyed) this.startVisit(result?.access_token, refusal);
   }
 
-  private enter(token: string | undefined, refusal: string) {
+  private startVisit(token: string | undefined, refusal: string) {
     const id =
       this.userForm().pmType === 'unlock' ? MenuId.UNLOCK_ACCOUNT_SELF : MenuId.RESET_PASSWORD_SELF;
     if (token && this.anonymous.begin(token, this.lookupDto(), id)) return;
