@@ -51,7 +51,7 @@ export class CaptchaComponent {
     if (!token || this.solvingCaptcha()) return;
     if (!this.utility.internetConnected()) {
       void this.utility.displayErrorAlert('Your device currently has no internet connection!');
-      return this.startAfresh();
+      return this.resetCaptcha();
     }
     this.errorMessage.set('');
     const body = { lookup: this.lookupDto(), token, isAndroid: this.isAndroid };
@@ -71,10 +71,10 @@ export class CaptchaComponent {
       this.userForm().pmType === 'unlock' ? MenuId.UNLOCK_ACCOUNT_SELF : MenuId.RESET_PASSWORD_SELF;
     if (token && this.anonymous.begin(token, this.lookupDto(), id)) return;
     this.errorMessage.set(refusal);
-    this.startAfresh();
+    this.resetCaptcha();
   }
 
-  private startAfresh() {
+  private resetCaptcha() {
     this.attempts.update(([number]) => [number + 1]);
   }
 }
