@@ -15,7 +15,7 @@ import { focusField } from '../focus-field';
 
 const UNKNOWN_COMPANY = 'This company name was not recognized by our system';
 /** In ms. Users who type sooner haven't read the page yet, and may be typing their password. */
-const READING = 700;
+const READING_TIME = 700;
 
 /** Finds the company of somebody who signs in with a user name, and asks for the domain. */
 @Component({
@@ -108,7 +108,7 @@ export class CompanyComponent {
       this.entered = { text: '', seenSince: -Infinity };
       this.isTypedAhead.set(false);
     } else if (companyName.length < text.length + 2 || this.companyName() === text) {
-      this.isTypedAhead.set(companyName !== text && performance.now() - seenSince < READING);
+      this.isTypedAhead.set(companyName !== text && performance.now() - seenSince < READING_TIME);
     }
     this.lookUp(companyName);
   }
