@@ -43,7 +43,7 @@ export class CompanyComponent {
   /** The field may contain a password. It is masked until its text is the name of a company. */
   protected readonly isTypedAhead = signal(false);
   /** Text at the last Enter, and since when the user can see its outcome. What soon follows may be a password. */
-  private entered = { text: '', seenSince: performance.now() };
+  private lastEntered = { text: '', seenSince: performance.now() };
   private wasRestored = false;
   /** Those of the present text. */
   protected readonly domains = signal<string[]>([]);
@@ -69,7 +69,7 @@ export class CompanyComponent {
       .subscribe((reply) => {
         this.isAsking.set(false);
         this.loadedDomains.set(true);
-        if (this.entered.seenSince === Infinity) this.entered.seenSince = performance.now();
+        if (this.lastEntered.seenSince === Infinity) this.lastEntered.seenSince = performance.now();
         const domains = reply?.success && Array.isArray(reply.result) ? reply.result : [];
         this.domains.set(domains);
         const refusal = reply && !reply.success && typeof reply.error === 'string' && reply.error;
@@ -93,19 +93,19 @@ export class CompanyComponent {
 
   /** Removes what may be a password. Only once, because users then know what to type, and may pause in the middle. */
   private restore() {
-    const { text } = this.entered;
+    const { text } = this.lastEntered;
     this.wasRestored = true;
     this.isTypedAhead.set(false);
-    this.entered.seenSince = performance.now();
+    this.lastEntered.seenSince = performance.now();
     if (text) this.lookUp(text);
     else this.companyName.set('');
   }
 
   protected getDomainsFromCompanyName(companyName: string) {
-    const { text, seenSince } = this.entered;
+    const { text, seenSince } = this.lastEntered;
     if (!companyName.startsWith(text)) {
       // Users who correct the name have read the page.
-      this.entered = { text: '', seenSince: -Infinity };
+      this.lastEntered = { text: '', seenSince: -Infinity };
       this.isTypedAhead.set(false);
     } else if (companyName.length < text.length + 2 || this.companyName() === text) {
       this.isTypedAhead.set(companyName !== text && performance.now() - seenSince < READING_TIME);
@@ -134,7 +134,7 @@ export class CompanyComponent {
     this.edit({ errorMessage });
     if (!this.isTypedAhead()) {
       const isPending = !!companyName && !this.loadedDomains();
-      this.entered = {
+      this.lastEntered = {
         text: this.companyName(),
         seenSince: isPending ? Infinity : performance.now(),
       };
