@@ -31,7 +31,7 @@ const READING_TIME = 700;
 })
 export class CompanyComponent {
   private readonly rds = inject(RdsService);
-  private readonly texts = new Subject<string>();
+  private readonly companyNames = new Subject<string>();
 
   readonly userForm = model.required<LoginUserForm>();
   /** The server is being asked about the person. */
@@ -54,7 +54,7 @@ export class CompanyComponent {
   constructor() {
     addIcons({ arrowBackOutline });
     focusField();
-    this.texts
+    this.companyNames
       .pipe(
         // Not debounced as a whole: an answer for the former text must not arrive during the pause.
         switchMap((companyName) =>
@@ -119,7 +119,7 @@ export class CompanyComponent {
     this.loadedDomains.set(false);
     this.isAsking.set(false);
     this.edit({ errorMessage: '' });
-    this.texts.next(companyName.trim());
+    this.companyNames.next(companyName.trim());
   }
 
   protected onContinueBtnClick() {
