@@ -48,8 +48,8 @@ export class CompanyComponent {
   /** Those of the present text. */
   protected readonly domains = signal<string[]>([]);
   protected readonly loadedDomains = signal(false);
-  private readonly isAsking = signal(false);
-  protected readonly isLoading = computed(() => this.isAsking() && !this.loadedDomains());
+  private readonly isRequesting = signal(false);
+  protected readonly isLoading = computed(() => this.isRequesting() && !this.loadedDomains());
 
   constructor() {
     addIcons({ arrowBackOutline });
@@ -59,7 +59,7 @@ export class CompanyComponent {
         // Not debounced as a whole: an answer for the former text must not arrive during the pause.
         switchMap((companyName) =>
           timer(700).pipe(
-            tap(() => this.isAsking.set(true)),
+            tap(() => this.isRequesting.set(true)),
             switchMap(() => this.rds.getDomainsByCompanyName(companyName)),
             catchError(() => of(undefined)),
           ),
@@ -67,7 +67,7 @@ export class CompanyComponent {
         takeUntilDestroyed(),
       )
       .subscribe((reply) => {
-        this.isAsking.set(false);
+        this.isRequesting.set(false);
         this.loadedDomains.set(true);
         if (this.lastEntered.seenSince === Infinity) this.lastEntered.seenSince = performance.now();
         const domains = reply?.success && Array.isArray(reply.result) ? reply.result : [];
@@ -117,7 +117,7 @@ export class CompanyComponent {
     this.companyName.set(companyName);
     this.domains.set([]);
     this.loadedDomains.set(false);
-    this.isAsking.set(false);
+    this.isRequesting.set(false);
     this.edit({ errorMessage: '' });
     this.companyNames.next(companyName.trim());
   }
