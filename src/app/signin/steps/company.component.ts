@@ -75,7 +75,7 @@ export class CompanyComponent {
         const refusal = reply && !reply.success && typeof reply.error === 'string' && reply.error;
         this.edit(
           domains.length
-            ? { ...this.inDomain(domains), errorMessage: '' }
+            ? { ...this.matchingDomain(domains), errorMessage: '' }
             : { errorMessage: refusal || UNKNOWN_COMPANY },
         );
         if (domains.length) this.isTypedAhead.set(false);
@@ -84,7 +84,7 @@ export class CompanyComponent {
   }
 
   /** Finds the domain that the user has typed before the name, as Windows shows it, or selected earlier. */
-  private inDomain(domains: string[]) {
+  private matchingDomain(domains: string[]) {
     const { domain: selected, username } = this.userForm();
     const [, wanted = selected, name = username] = /^(.*)\\(.*)/.exec(username) ?? [];
     const domain = domains.find((each) => each.toUpperCase() === wanted.toUpperCase());
