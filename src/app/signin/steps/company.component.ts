@@ -86,8 +86,8 @@ export class CompanyComponent {
   /** Finds the domain that the user has typed before the name, as Windows shows it, or selected earlier. */
   private matchingDomain(domains: string[]) {
     const { domain: selected, username } = this.userForm();
-    const [, wanted = selected, name = username] = /^(.*)\\(.*)/.exec(username) ?? [];
-    const domain = domains.find((each) => each.toUpperCase() === wanted.toUpperCase());
+    const [, domainName = selected, name = username] = /^(.*)\\(.*)/.exec(username) ?? [];
+    const domain = domains.find((each) => each.toUpperCase() === domainName.toUpperCase());
     return domain ? { domain, username: name } : { domain: domains[0] };
   }
 
