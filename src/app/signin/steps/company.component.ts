@@ -79,7 +79,7 @@ export class CompanyComponent {
             : { errorMessage: refusal || UNKNOWN_COMPANY },
         );
         if (domains.length) this.isTypedAhead.set(false);
-        else if (this.isTypedAhead() && !this.wasRestored) this.restore();
+        else if (this.isTypedAhead() && !this.wasRestored) this.removeEarlyInput();
       });
   }
 
@@ -92,7 +92,7 @@ export class CompanyComponent {
   }
 
   /** Removes what may be a password. Only once, because users then know what to type, and may pause in the middle. */
-  private restore() {
+  private removeEarlyInput() {
     const { text } = this.lastEntered;
     this.wasRestored = true;
     this.isTypedAhead.set(false);
