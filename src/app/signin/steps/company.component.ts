@@ -41,7 +41,7 @@ export class CompanyComponent {
 
   protected readonly companyName = signal('');
   /** The field may contain a password. It is masked until its text is the name of a company. */
-  protected readonly isTypedAhead = signal(false);
+  protected readonly mayContainPassword = signal(false);
   /** Text at the last Enter, and since when the user can see its outcome. What soon follows may be a password. */
   private lastEntered = { text: '', seenSince: performance.now() };
   private wasRestored = false;
@@ -78,8 +78,8 @@ export class CompanyComponent {
             ? { ...this.matchingDomain(domains), errorMessage: '' }
             : { errorMessage: refusal || UNKNOWN_COMPANY },
         );
-        if (domains.length) this.isTypedAhead.set(false);
-        else if (this.isTypedAhead() && !this.wasRestored) this.removeEarlyInput();
+        if (domains.length) this.mayContainPassword.set(false);
+        else if (this.mayContainPassword() && !this.wasRestored) this.removeEarlyInput();
       });
   }
 
@@ -95,7 +95,7 @@ export class CompanyComponent {
   private removeEarlyInput() {
     const { text } = this.lastEntered;
     this.wasRestored = true;
-    this.isTypedAhead.set(false);
+    this.mayContainPassword.set(false);
     this.lastEntered.seenSince = performance.now();
     if (text) this.lookUp(text);
     else this.companyName.set('');
@@ -106,9 +106,9 @@ export class CompanyComponent {
     if (!companyName.startsWith(text)) {
       // Users who correct the name have read the page.
       this.lastEntered = { text: '', seenSince: -Infinity };
-      this.isTypedAhead.set(false);
+      this.mayContainPassword.set(false);
     } else if (companyName.length < text.length + 2 || this.companyName() === text) {
-      this.isTypedAhead.set(companyName !== text && performance.now() - seenSince < READING_TIME);
+      this.mayContainPassword.set(companyName !== text && performance.now() - seenSince < READING_TIME);
     }
     this.lookUp(companyName);
   }
@@ -132,7 +132,7 @@ export class CompanyComponent {
           ? 'Select a domain before moving forward.'
           : '';
     this.edit({ errorMessage });
-    if (!this.isTypedAhead()) {
+    if (!this.mayContainPassword()) {
       const isPending = !!companyName && !this.loadedDomains();
       this.lastEntered = {
         text: this.companyName(),
