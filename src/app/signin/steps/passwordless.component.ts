@@ -40,7 +40,7 @@ export class PasswordlessComponent implements OnInit {
   private readonly utility = inject(UtilityService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly repeats = inject(AutomaticRepeats);
-  protected readonly exchange = pageAction();
+  protected readonly signingIn = pageAction();
   protected readonly mfa = inject(MfaService);
   protected readonly flow = inject(PasswordlessFlow);
 
@@ -111,11 +111,11 @@ export class PasswordlessComponent implements OnInit {
   protected goOn({ innerResponse }: MfaSessionResult) {
     const list = innerResponse?.authenticationPickList;
     if (hasRemainingMethods(list)) this.parsePickList(list);
-    else if (!this.exchange.isBusy()) void this.LoginFromPasswordlessAuth();
+    else if (!this.signingIn.isBusy()) void this.LoginFromPasswordlessAuth();
   }
 
   private async LoginFromPasswordlessAuth() {
-    const reply = await this.exchange.run(
+    const reply = await this.signingIn.run(
       () => this.flow.done(),
       () => undefined,
     );
