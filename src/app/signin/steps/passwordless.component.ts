@@ -76,12 +76,12 @@ export class PasswordlessComponent implements OnInit {
       .open()
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
-        next: ({ innerResponse }) => this.treatSession(innerResponse),
+        next: ({ innerResponse }) => this.handleSession(innerResponse),
         error: () => this.usePassword(),
       });
   }
 
-  private treatSession(reply: MfaReply | undefined) {
+  private handleSession(reply: MfaReply | undefined) {
     if (reply?.authenticationPickList && reply.authenticationSessionToken) {
       this.parsePickList(reply.authenticationPickList);
     } else {
