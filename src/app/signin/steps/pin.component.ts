@@ -22,7 +22,7 @@ import type { LoginUserForm } from '../login-user-form';
 import type { SignInMethod } from '../sign-in.service';
 import { focusField } from '../focus-field';
 
-const LENGTH = 4;
+const PIN_LENGTH = 4;
 
 /** Asks the device's owner for their PIN after a sign-in. Without one, they choose it here. */
 @Component({
@@ -77,13 +77,13 @@ export class PinComponent implements OnInit {
       // Who sets a new PIN has to know more than the phone does.
       const isReplaced = this.signedInBy() === 'password' && (await this.vault.isPinForgotten());
       if (!isReplaced) this.storedPin = await this.vault.pin();
-      this.registerNewPin.set(isReplaced || this.storedPin.length !== LENGTH);
+      this.registerNewPin.set(isReplaced || this.storedPin.length !== PIN_LENGTH);
     } catch {
       // Nobody gets a new PIN because the old one can't be read.
       this.registerNewPin.set(false);
     }
     // Whoever was quicker than the device needn't press another key.
-    if (this.typed().length === LENGTH) void this.verifyPin();
+    if (this.typed().length === PIN_LENGTH) void this.verifyPin();
   }
 
   protected onKey(event: KeyboardEvent) {
@@ -95,8 +95,8 @@ export class PinComponent implements OnInit {
     const entry = this.entry();
     if (key === 'showPin') return this.showPin.update((shown) => !shown);
     if (key === 'Clear') return entry.set('');
-    if (entry().length < LENGTH) entry.update((digits) => digits + key);
-    if (entry().length === LENGTH) void this.verifyPin();
+    if (entry().length < PIN_LENGTH) entry.update((digits) => digits + key);
+    if (entry().length === PIN_LENGTH) void this.verifyPin();
   }
 
   protected erase() {
