@@ -50,10 +50,10 @@ export class PinComponent implements OnInit {
   protected readonly showPin = signal(false);
   private readonly pin = signal('');
   private readonly pinConfirm = signal('');
-  private readonly entry = computed(() =>
+  private readonly currentPin = computed(() =>
     this.registerNewPin() && !this.registerNewPinFirstScreen() ? this.pinConfirm : this.pin,
   );
-  protected readonly typed = computed(() => this.entry()());
+  protected readonly typed = computed(() => this.currentPin()());
 
   protected readonly positions = [0, 1, 2, 3];
   protected readonly pinPopulate = [
@@ -92,7 +92,7 @@ export class PinComponent implements OnInit {
   }
 
   protected press(key: string) {
-    const entry = this.entry();
+    const entry = this.currentPin();
     if (key === 'showPin') return this.showPin.update((shown) => !shown);
     if (key === 'Clear') return entry.set('');
     if (entry().length < PIN_LENGTH) entry.update((digits) => digits + key);
@@ -100,7 +100,7 @@ export class PinComponent implements OnInit {
   }
 
   protected erase() {
-    this.entry().update((digits) => digits.slice(0, -1));
+    this.currentPin().update((digits) => digits.slice(0, -1));
   }
 
   private async verifyPin() {
