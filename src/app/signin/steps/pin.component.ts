@@ -53,7 +53,7 @@ export class PinComponent implements OnInit {
   private readonly currentPin = computed(() =>
     this.registerNewPin() && !this.registerNewPinFirstScreen() ? this.pinConfirm : this.pin,
   );
-  protected readonly typed = computed(() => this.currentPin()());
+  protected readonly enteredPin = computed(() => this.currentPin()());
 
   protected readonly positions = [0, 1, 2, 3];
   protected readonly pinPopulate = [
@@ -83,7 +83,7 @@ export class PinComponent implements OnInit {
       this.registerNewPin.set(false);
     }
     // Whoever was quicker than the device needn't press another key.
-    if (this.typed().length === PIN_LENGTH) void this.verifyPin();
+    if (this.enteredPin().length === PIN_LENGTH) void this.verifyPin();
   }
 
   protected onKey(event: KeyboardEvent) {
