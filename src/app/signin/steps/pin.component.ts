@@ -108,25 +108,25 @@ export class PinComponent implements OnInit {
     if (!this.registerNewPin()) {
       if (this.pin() === this.storedPin) return this.accept();
       this.pin.set('');
-      return this.refuse('Incorrect PIN');
+      return this.showError('Incorrect PIN');
     }
     if (this.registerNewPinFirstScreen()) return this.registerNewPinFirstScreen.set(false);
-    if (this.pin() !== this.pinConfirm()) return this.refuse("Entries didn't match");
+    if (this.pin() !== this.pinConfirm()) return this.showError("Entries didn't match");
     try {
       await this.vault.setPin(this.pin());
     } catch {
-      return this.refuse(AppMessages.SOMETHING_WENT_WRONG);
+      return this.showError(AppMessages.SOMETHING_WENT_WRONG);
     }
     this.storage.localSet(StorageKeys.PIN_ENABLED, true);
     this.accept();
   }
 
   private accept() {
-    this.refuse('');
+    this.showError('');
     this.onForward.emit(this.userForm());
   }
 
-  private refuse(errorMessage: string) {
+  private showError(errorMessage: string) {
     this.userForm.update((form) => ({ ...form, errorMessage }));
   }
 
@@ -134,7 +134,7 @@ export class PinComponent implements OnInit {
     try {
       await this.vault.forgetPin();
     } catch {
-      return this.refuse(AppMessages.SOMETHING_WENT_WRONG);
+      return this.showError(AppMessages.SOMETHING_WENT_WRONG);
     }
     await this.utility.displayGenericAlert({
       type: 'warning',
