@@ -1,6 +1,11 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { describe, expect, it } from 'vitest';
-import { loginBody, signInFailure, failedCallMessage, unsupportedCharacterError } from './login-answer';
+import {
+  loginBody,
+  signInFailure,
+  failedCallMessage,
+  unsupportedCharacterError,
+} from './login-answer';
 import { LoginUserForm, validateEmail } from './login-user-form';
 
 const form = (change: Partial<LoginUserForm>) => ({ ...new LoginUserForm(), ...change });
@@ -26,7 +31,9 @@ describe('what is sent to sign in', () => {
   it('is refused before it is sent when a letter has no byte', () => {
     expect(unsupportedCharacterError(form({ username: 'anna', password: 'Zoë' }))).toBe('');
     expect(unsupportedCharacterError(form({ username: 'anna', password: '€uro' }))).not.toBe('');
-    expect(unsupportedCharacterError(form({ username: 'łukasz', password: 'x' }))).toContain('user name');
+    expect(unsupportedCharacterError(form({ username: 'łukasz', password: 'x' }))).toContain(
+      'user name',
+    );
   });
 
   it.each([

@@ -45,7 +45,12 @@ export class SignInService {
   }
 
   /** Whatever fails here, the person still has their password. */
-  async checkMFA({ isEmail, username, companyName, domain }: LoginUserForm): Promise<SignInOptions> {
+  async checkMFA({
+    isEmail,
+    username,
+    companyName,
+    domain,
+  }: LoginUserForm): Promise<SignInOptions> {
     const offer: SignInOptions = { mfaAllowed: false, forceMfa: false };
     try {
       const company = { companyName, domain, userId: username };
@@ -56,7 +61,9 @@ export class SignInService {
       offer.lookup = isEmail ? await this.loadUserLookup(username) : company;
       // Who may choose signs in without a password only where they have said so.
       offer.mfaAllowed =
-        !!result?.supported && !!offer.lookup && (offer.forceMfa || this.isPasswordlessEnabled(offer.lookup));
+        !!result?.supported &&
+        !!offer.lookup &&
+        (offer.forceMfa || this.isPasswordlessEnabled(offer.lookup));
     } catch {
       offer.mfaAllowed = false;
     }

@@ -125,7 +125,9 @@ export class MfaChallengeComponent implements OnInit {
 
   treatDuoResponse(duoId: number, typeId: number) {
     this.press(() =>
-      this.sendStep(this.mfa.changeMfaProviderId(duoId, typeId) ?? this.mfa.buildForwardMfaAction()),
+      this.sendStep(
+        this.mfa.changeMfaProviderId(duoId, typeId) ?? this.mfa.buildForwardMfaAction(),
+      ),
     );
   }
 
@@ -160,18 +162,24 @@ export class MfaChallengeComponent implements OnInit {
     if (!result) {
       // Without a message, the user is on the way to another page.
       const isStaying = !!this.mfa.errorMessage();
-      return this.sendStep(isStaying ? this.mfa.repeatQuestion(this.flow().productType) : undefined);
+      return this.sendStep(
+        isStaying ? this.mfa.repeatQuestion(this.flow().productType) : undefined,
+      );
     }
     const innerResponse = result.innerResponse;
     const code = (innerResponse ?? result).returnCode ?? NaN;
     const stepResult = this.flow().results?.[code] ?? stepResults[code];
-    await (stepResult ? this.applyStepResult(stepResult, result) : this.showRefusal(innerResponse, result.message));
+    await (stepResult
+      ? this.applyStepResult(stepResult, result)
+      : this.showRefusal(innerResponse, result.message));
   }
 
   private async applyStepResult(meaning: StepResult, result: MfaSessionResult): Promise<void> {
     switch (meaning.next) {
       case 'go on':
-        return result.innerResponse ? this.treatSuccessAction(result.innerResponse) : this.showRefusal();
+        return result.innerResponse
+          ? this.treatSuccessAction(result.innerResponse)
+          : this.showRefusal();
       case 'ask what is left':
         return this.loadRemainingMethods();
       case 'leave':
@@ -211,7 +219,10 @@ export class MfaChallengeComponent implements OnInit {
   private async loadRemainingMethods() {
     this.isCompleted = true;
     // What is passed stays passed: the person can ask again.
-    const remaining = await this.sendRequest(this.flow().remainingMethods(), () => AppMessages.SOMETHING_WENT_WRONG);
+    const remaining = await this.sendRequest(
+      this.flow().remainingMethods(),
+      () => AppMessages.SOMETHING_WENT_WRONG,
+    );
     if (remaining?.innerResponse?.returnCode === ReturnCode.AUTH_SESSION_NOT_FOUND) {
       return this.expireSession();
     }
@@ -235,7 +246,9 @@ export class MfaChallengeComponent implements OnInit {
   private showRefusal(reply?: MfaReply, message?: string | null) {
     const text = reply?.resultMessage ?? message;
     this.mfa.errorMessage.set(
-      text === GENERIC_SERVER_TEXT ? this.flow().unverifiedMessage : text || AppMessages.SOMETHING_WENT_WRONG,
+      text === GENERIC_SERVER_TEXT
+        ? this.flow().unverifiedMessage
+        : text || AppMessages.SOMETHING_WENT_WRONG,
     );
   }
 

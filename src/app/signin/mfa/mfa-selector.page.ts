@@ -80,7 +80,8 @@ export class MfaSelectorPage {
         tap({ error: (error: unknown) => this.showLoadError(flow, error) }),
         map((result) => this.parsePickList(flow, result)),
       ),
-    failureText: (error) => (error instanceof NoMethodsError ? error.message : serverMessageOf(errorBodyOf(error))),
+    failureText: (error) =>
+      error instanceof NoMethodsError ? error.message : serverMessageOf(errorBodyOf(error)),
     hidesErrorDialog: true,
   });
   protected readonly selectedMfaItem = linkedSignal(() => this.mfaItems.value()?.at(0));
@@ -190,5 +191,7 @@ export class MfaSelectorPage {
 /** The server's words for a refusal. Empty when it has none. */
 function serverMessageOf(reply: MfaReply | undefined) {
   const resultMessage = reply?.resultMessage;
-  return typeof resultMessage === 'string' && resultMessage !== GENERIC_SERVER_TEXT ? resultMessage : '';
+  return typeof resultMessage === 'string' && resultMessage !== GENERIC_SERVER_TEXT
+    ? resultMessage
+    : '';
 }

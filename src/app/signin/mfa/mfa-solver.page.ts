@@ -98,7 +98,8 @@ export class MfaSolverPage {
     const target = this.findFlow(params);
     if (typeof target === 'string') return this.navigate(`/${target}`, true);
     const method = Number(params['id']) as MfaProviderId;
-    if (!mfaKinds[method] || !target.flow.isOpen) return this.navigate(`${target.address}/mfa-selector`, true);
+    if (!mfaKinds[method] || !target.flow.isOpen)
+      return this.navigate(`${target.address}/mfa-selector`, true);
     const state = this.location.getState() as { uniqueAuth?: boolean } | null;
     this.pm.uniqueAuth = state?.uniqueAuth === true;
     this.challenge.set({ ...target, method });

@@ -62,10 +62,10 @@ export class MfaService {
 
   /** The first request once more, for a code or push that came to nothing. `text` says why. */
   repeatFirstStep(text: string, productType?: ProductType, reset = false) {
-    const { preferredName: chosen } = this.duo;
+    const { preferredName } = this.duo;
     this.code.set('');
     const step = this.generateMfaData(productType, reset);
-    this.duo.preferredName = chosen;
+    this.duo.preferredName = preferredName;
     this.errorMessage.set(text);
     return step;
   }

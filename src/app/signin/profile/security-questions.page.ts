@@ -90,7 +90,10 @@ export class SecurityQuestionsPage {
   /** An answer is that to one question: another one begins without. The one on file is back with its own. */
   protected choose(at: number, questionIndex: SecurityAnswer['questionIndex']) {
     const isStoredQuestion = questionIndex === this.securityQuestionsAndAnswers()[at].questionIndex;
-    this.questions.update((all) => ({ ...all, [at]: isStoredQuestion ? undefined : questionIndex }));
+    this.questions.update((all) => ({
+      ...all,
+      [at]: isStoredQuestion ? undefined : questionIndex,
+    }));
     this.answers.update((all) => ({ ...all, [at]: isStoredQuestion ? undefined : '' }));
   }
 
@@ -105,7 +108,9 @@ export class SecurityQuestionsPage {
       ([at, question]) => question !== undefined && !this.answers()[Number(at)],
     );
     if (unansweredQuestion)
-      return this.utility.displayErrorAlert(`Question ${Number(unansweredQuestion[0]) + 1} needs an answer.`);
+      return this.utility.displayErrorAlert(
+        `Question ${Number(unansweredQuestion[0]) + 1} needs an answer.`,
+      );
     const isSaved = await this.saving.run(
       () => this.save(),
       (error) => showError(this.utility, error, NOT_SAVED),

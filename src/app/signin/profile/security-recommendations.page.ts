@@ -69,7 +69,11 @@ export class SecurityRecommendationsPage {
       const { domain, userId } = this.auth.account;
       return this.approver
         .getRiskFactors(domain, userId)
-        .pipe(tap((reply) => isReply(reply) && reply.responseCode !== 0 && void this.showNotAuthorized()));
+        .pipe(
+          tap(
+            (reply) => isReply(reply) && reply.responseCode !== 0 && void this.showNotAuthorized(),
+          ),
+        );
     },
     hidesErrorDialog: true,
   });

@@ -108,7 +108,9 @@ export class CompanyComponent {
       this.lastEntered = { text: '', seenSince: -Infinity };
       this.mayContainPassword.set(false);
     } else if (companyName.length < text.length + 2 || this.companyName() === text) {
-      this.mayContainPassword.set(companyName !== text && performance.now() - seenSince < READING_TIME);
+      this.mayContainPassword.set(
+        companyName !== text && performance.now() - seenSince < READING_TIME,
+      );
     }
     this.lookUp(companyName);
   }

@@ -59,7 +59,11 @@ export abstract class PasswordFlow implements PageFlow {
 
   methods() {
     const { authenticationPickList } = this.pm;
-    if (hasRemainingMethods(authenticationPickList) && this.isOpen && this.sessionOwner === this.person) {
+    if (
+      hasRemainingMethods(authenticationPickList) &&
+      this.isOpen &&
+      this.sessionOwner === this.person
+    ) {
       return of(
         toSessionResult({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }),
       );
