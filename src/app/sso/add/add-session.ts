@@ -13,7 +13,7 @@ import { SsoAppAddService } from './sso-app-add.service';
 export const loadDuplicateDialog = () =>
   import('./duplicate-name.modal').then((m) => m.DuplicateNameModal);
 
-const keyOf = (name: string | undefined) => (name ?? '').trim().toLowerCase();
+const nameKey = (name: string | undefined) => (name ?? '').trim().toLowerCase();
 
 /** What the page does next: stay, go back to the dashboard, or go back and say that it worked. */
 export type Ending = 'stay' | 'return' | 'congratulate';
@@ -58,7 +58,7 @@ export class AddSession {
     const isStillOnPage = createPageCheck(this.router);
     const names = await this.presentNames();
     const needsName = (entry: CatalogueEntry) =>
-      this.isInstalled(entry) || names.has(keyOf(entry.Name));
+      this.isInstalled(entry) || names.has(nameKey(entry.Name));
     const installedApps = this.selectedAddApps().filter(needsName);
     const fresh = this.selectedAddApps().filter((entry) => !needsName(entry));
     if (fresh.length) {
@@ -80,12 +80,12 @@ export class AddSession {
       if (name === undefined) {
         this.unselect(entry);
         if (fresh.length) ending = 'congratulate';
-      } else if (keyOf(name) === keyOf(entry.Name) || names.has(keyOf(name))) {
+      } else if (nameKey(name) === nameKey(entry.Name) || names.has(nameKey(name))) {
         await this.utility.displayErrorAlert('Choose a different name for your duplicated app.');
         return 'stay';
       } else {
         await this.saveInstalledAppllication(entry, name);
-        names.add(keyOf(name));
+        names.add(nameKey(name));
         if (entry !== installedApps.at(-1)) ending = 'congratulate';
         else if (ending === 'stay') ending = 'return';
       }
@@ -96,7 +96,7 @@ export class AddSession {
   /** Of the person's applications, as they are now. */
   private async presentNames() {
     const apps = await firstValueFrom(this.sso.getPortalData());
-    return new Set(apps.map(({ Name }) => keyOf(Name)));
+    return new Set(apps.map(({ Name }) => nameKey(Name)));
   }
 
   private presentModal({ Name }: CatalogueEntry) {
