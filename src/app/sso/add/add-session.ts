@@ -16,7 +16,7 @@ export const loadDuplicateDialog = () =>
 const nameKey = (name: string | undefined) => (name ?? '').trim().toLowerCase();
 
 /** What the page does next: stay, go back to the dashboard, or go back and say that it worked. */
-export type Ending = 'stay' | 'return' | 'congratulate';
+export type AddResult = 'stay' | 'return' | 'congratulate';
 
 /** What is selected of the catalogue, and the adding of it. What was added or declined leaves the selection. */
 @Injectable()
@@ -53,7 +53,7 @@ export class AddSession {
   }
 
   /** The new ones in one request, then each duplicate under the name that the person gives it. */
-  async addSelectedApplications(): Promise<Ending> {
+  async addSelectedApplications(): Promise<AddResult> {
     const session = this.ssoAppsService.untilLogout();
     const isStillOnPage = createPageCheck(this.router);
     const names = await this.presentNames();
@@ -66,7 +66,7 @@ export class AddSession {
       this.added.update((keys) => [...keys, ...fresh.map(({ AccessKey }) => AccessKey)]);
     }
 
-    let ending: Ending = installedApps.length ? 'stay' : 'return';
+    let ending: AddResult = installedApps.length ? 'stay' : 'return';
     for (const entry of installedApps) {
       // Over another page, nobody would know what the question is about.
       if (!isStillOnPage()) {
