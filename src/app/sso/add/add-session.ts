@@ -31,11 +31,11 @@ export class AddSession {
   /** In the order in which they were selected. */
   readonly selectedAddApps = signal<readonly CatalogueEntry[]>([]);
   /** Access keys of those that were added under their own names since the catalogue came. */
-  private readonly added = signal<readonly string[]>([]);
+  private readonly addedKeys = signal<readonly string[]>([]);
 
   begin() {
     this.selectedAddApps.set([]);
-    this.added.set([]);
+    this.addedKeys.set([]);
   }
 
   isSelected({ AccessKey }: CatalogueEntry) {
@@ -43,7 +43,7 @@ export class AddSession {
   }
 
   isInstalled(entry: CatalogueEntry) {
-    return !!entry.AlreadyInstalled || this.added().includes(entry.AccessKey);
+    return !!entry.AlreadyInstalled || this.addedKeys().includes(entry.AccessKey);
   }
 
   /** Selects the entry, or unselects it. */
@@ -63,7 +63,7 @@ export class AddSession {
     const fresh = this.selectedAddApps().filter((entry) => !needsName(entry));
     if (fresh.length) {
       await this.add(fresh);
-      this.added.update((keys) => [...keys, ...fresh.map(({ AccessKey }) => AccessKey)]);
+      this.addedKeys.update((keys) => [...keys, ...fresh.map(({ AccessKey }) => AccessKey)]);
     }
 
     let ending: AddResult = installedApps.length ? 'stay' : 'return';
