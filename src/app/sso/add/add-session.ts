@@ -33,7 +33,7 @@ export class AddSession {
   /** Access keys of those that were added under their own names since the catalogue came. */
   private readonly addedKeys = signal<readonly string[]>([]);
 
-  begin() {
+  reset() {
     this.selectedAddApps.set([]);
     this.addedKeys.set([]);
   }

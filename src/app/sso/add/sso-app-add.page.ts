@@ -97,7 +97,7 @@ export class SsoAppAddPage {
     const asked = views.find(({ query }) => this.route.snapshot.queryParamMap.get(query));
     this.view.set(asked ?? views[0]);
     this.steps.set(asked ? { [asked.name]: 0 } : {});
-    this.session.begin();
+    this.session.reset();
     this.clearAllFilters();
   }
 
