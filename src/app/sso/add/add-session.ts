@@ -60,10 +60,10 @@ export class AddSession {
     const needsName = (entry: CatalogueEntry) =>
       this.isInstalled(entry) || names.has(nameKey(entry.Name));
     const installedApps = this.selectedAddApps().filter(needsName);
-    const fresh = this.selectedAddApps().filter((entry) => !needsName(entry));
-    if (fresh.length) {
-      await this.add(fresh);
-      this.addedKeys.update((keys) => [...keys, ...fresh.map(({ AccessKey }) => AccessKey)]);
+    const newApps = this.selectedAddApps().filter((entry) => !needsName(entry));
+    if (newApps.length) {
+      await this.add(newApps);
+      this.addedKeys.update((keys) => [...keys, ...newApps.map(({ AccessKey }) => AccessKey)]);
     }
 
     let ending: AddResult = installedApps.length ? 'stay' : 'return';
@@ -79,7 +79,7 @@ export class AddSession {
       session.throwIfAborted();
       if (name === undefined) {
         this.unselect(entry);
-        if (fresh.length) ending = 'congratulate';
+        if (newApps.length) ending = 'congratulate';
       } else if (nameKey(name) === nameKey(entry.Name) || names.has(nameKey(name))) {
         await this.utility.displayErrorAlert('Choose a different name for your duplicated app.');
         return 'stay';
