@@ -66,7 +66,7 @@ export class AddSession {
       this.addedKeys.update((keys) => [...keys, ...newApps.map(({ AccessKey }) => AccessKey)]);
     }
 
-    let ending: AddResult = installedApps.length ? 'stay' : 'return';
+    let result: AddResult = installedApps.length ? 'stay' : 'return';
     for (const entry of installedApps) {
       // Over another page, nobody would know what the question is about.
       if (!isStillOnPage()) {
@@ -79,18 +79,18 @@ export class AddSession {
       session.throwIfAborted();
       if (name === undefined) {
         this.unselect(entry);
-        if (newApps.length) ending = 'congratulate';
+        if (newApps.length) result = 'congratulate';
       } else if (nameKey(name) === nameKey(entry.Name) || names.has(nameKey(name))) {
         await this.utility.displayErrorAlert('Choose a different name for your duplicated app.');
         return 'stay';
       } else {
         await this.saveInstalledAppllication(entry, name);
         names.add(nameKey(name));
-        if (entry !== installedApps.at(-1)) ending = 'congratulate';
-        else if (ending === 'stay') ending = 'return';
+        if (entry !== installedApps.at(-1)) result = 'congratulate';
+        else if (result === 'stay') result = 'return';
       }
     }
-    return ending;
+    return result;
   }
 
   /** Of the person's applications, as they are now. */
