@@ -56,7 +56,7 @@ export class AddSession {
   async addSelectedApplications(): Promise<AddResult> {
     const session = this.ssoAppsService.untilLogout();
     const isStillOnPage = createPageCheck(this.router);
-    const names = await this.presentNames();
+    const names = await this.loadAppNames();
     const needsName = (entry: CatalogueEntry) =>
       this.isInstalled(entry) || names.has(nameKey(entry.Name));
     const installedApps = this.selectedAddApps().filter(needsName);
@@ -94,7 +94,7 @@ export class AddSession {
   }
 
   /** Of the person's applications, as they are now. */
-  private async presentNames() {
+  private async loadAppNames() {
     const apps = await firstValueFrom(this.sso.getPortalData());
     return new Set(apps.map(({ Name }) => nameKey(Name)));
   }
