@@ -1,5 +1,5 @@
 /** By view, each measure's pixels at the six steps. The styles read them as `--tile`, `--name` and so on. */
-const measures: Record<string, Record<string, number[]>> = {
+const sizesByView: Record<string, Record<string, number[]>> = {
   icon: {
     tile: [125, 130, 135, 140, 145, 150],
     name: [13, 15, 16, 17, 18, 19],
@@ -24,7 +24,7 @@ const WORDS = ['name', 'about'];
 
 /** The style that gives a view's tiles the sizes of a step, also those that come later. */
 export function sizesOf(view: string, step: number) {
-  return Object.entries(measures[view])
+  return Object.entries(sizesByView[view])
     .map(([name, steps]) => {
       const size = WORDS.includes(name) ? `${steps[step] / 16}rem` : `${steps[step]}px`;
       return `--${name}: ${size}`;
