@@ -20,13 +20,13 @@ const sizesByView: Record<string, Record<string, number[]>> = {
 };
 
 /** Words follow the person's text size too. */
-const WORDS = ['name', 'about'];
+const TEXT_SIZES = ['name', 'about'];
 
 /** The style that gives a view's tiles the sizes of a step, also those that come later. */
 export function sizesOf(view: string, step: number) {
   return Object.entries(sizesByView[view])
     .map(([name, steps]) => {
-      const size = WORDS.includes(name) ? `${steps[step] / 16}rem` : `${steps[step]}px`;
+      const size = TEXT_SIZES.includes(name) ? `${steps[step] / 16}rem` : `${steps[step]}px`;
       return `--${name}: ${size}`;
     })
     .join('; ');
