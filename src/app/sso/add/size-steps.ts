@@ -23,7 +23,7 @@ const sizesByView: Record<string, Record<string, number[]>> = {
 const TEXT_SIZES = ['name', 'about'];
 
 /** The style that gives a view's tiles the sizes of a step, also those that come later. */
-export function sizesOf(view: string, step: number) {
+export function tileSizeStyle(view: string, step: number) {
   return Object.entries(sizesByView[view])
     .map(([name, steps]) => {
       const size = TEXT_SIZES.includes(name) ? `${steps[step] / 16}rem` : `${steps[step]}px`;

@@ -25,7 +25,7 @@ import { CheckMarkComponent } from '../tile/check-mark.component';
 import { IconTileComponent } from '../tile/icon-tile.component';
 import { SIZES, views, type View } from '../views';
 import { AddSession, loadDuplicateDialog } from './add-session';
-import { sizesOf } from './size-steps';
+import { tileSizeStyle } from './size-steps';
 import { SsoAppAddService } from './sso-app-add.service';
 
 const DASHBOARD = '/sso/dashboard';
@@ -84,7 +84,7 @@ export class SsoAppAddPage {
   private readonly steps = signal<Partial<Record<string, number>>>({});
   protected readonly sizes = computed(() => {
     const { name } = this.view();
-    return sizesOf(name, this.steps()[name] ?? 0);
+    return tileSizeStyle(name, this.steps()[name] ?? 0);
   });
 
   constructor() {
