@@ -28,7 +28,7 @@ import { AddSession, loadDuplicateDialog } from './add-session';
 import { tileSizeStyle } from './size-steps';
 import { SsoAppAddService } from './sso-app-add.service';
 
-const DASHBOARD = '/sso/dashboard';
+const DASHBOARD_URL = '/sso/dashboard';
 const BEFORE_RETURN = 500;
 const BEFORE_CONGRATULATIONS = 3000;
 /** A narrower window has no room for larger tiles. */
@@ -90,7 +90,7 @@ export class SsoAppAddPage {
   constructor() {
     addIcons({ chevronDownOutline });
     preload(loadDuplicateDialog);
-    onBackButton(DASHBOARD);
+    onBackButton(DASHBOARD_URL);
   }
 
   ionViewWillEnter() {
@@ -118,9 +118,9 @@ export class SsoAppAddPage {
   protected async add() {
     const ending = await this.sending.run(() => this.session.addSelectedApplications());
     if (ending === 'return')
-      setTimeout(() => void this.sending.navigateIfStillOnPage(DASHBOARD), BEFORE_RETURN);
+      setTimeout(() => void this.sending.navigateIfStillOnPage(DASHBOARD_URL), BEFORE_RETURN);
     if (ending !== 'congratulate') return;
-    void this.sending.navigateIfStillOnPage(DASHBOARD);
+    void this.sending.navigateIfStillOnPage(DASHBOARD_URL);
     const session = this.untilLogout();
     setTimeout(() => {
       if (!session.aborted)
@@ -129,6 +129,6 @@ export class SsoAppAddPage {
   }
 
   protected async goToDashboard() {
-    await this.router.navigateByUrl(DASHBOARD);
+    await this.router.navigateByUrl(DASHBOARD_URL);
   }
 }
