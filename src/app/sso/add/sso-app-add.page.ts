@@ -29,7 +29,7 @@ import { tileSizeStyle } from './size-steps';
 import { SsoAppAddService } from './sso-app-add.service';
 
 const DASHBOARD_URL = '/sso/dashboard';
-const BEFORE_RETURN = 500;
+const RETURN_DELAY = 500;
 const BEFORE_CONGRATULATIONS = 3000;
 /** A narrower window has no room for larger tiles. */
 const LEAST_WIDTH = 320;
@@ -118,7 +118,7 @@ export class SsoAppAddPage {
   protected async add() {
     const ending = await this.sending.run(() => this.session.addSelectedApplications());
     if (ending === 'return')
-      setTimeout(() => void this.sending.navigateIfStillOnPage(DASHBOARD_URL), BEFORE_RETURN);
+      setTimeout(() => void this.sending.navigateIfStillOnPage(DASHBOARD_URL), RETURN_DELAY);
     if (ending !== 'congratulate') return;
     void this.sending.navigateIfStillOnPage(DASHBOARD_URL);
     const session = this.untilLogout();
