@@ -30,7 +30,7 @@ import { SsoAppAddService } from './sso-app-add.service';
 
 const DASHBOARD_URL = '/sso/dashboard';
 const RETURN_DELAY = 500;
-const BEFORE_CONGRATULATIONS = 3000;
+const SUCCESS_MESSAGE_DELAY = 3000;
 /** A narrower window has no room for larger tiles. */
 const LEAST_WIDTH = 320;
 
@@ -125,7 +125,7 @@ export class SsoAppAddPage {
     setTimeout(() => {
       if (!session.aborted)
         void this.utility.displaySuccessAlert('Congratulations, your application(s) was added!');
-    }, BEFORE_CONGRATULATIONS);
+    }, SUCCESS_MESSAGE_DELAY);
   }
 
   protected async goToDashboard() {
