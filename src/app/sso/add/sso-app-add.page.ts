@@ -32,7 +32,7 @@ const DASHBOARD_URL = '/sso/dashboard';
 const RETURN_DELAY = 500;
 const SUCCESS_MESSAGE_DELAY = 3000;
 /** A narrower window has no room for larger tiles. */
-const LEAST_WIDTH = 320;
+const MIN_ZOOM_WIDTH = 320;
 
 /** The company's catalogue, from which people add applications of their own. */
 @Component({
@@ -103,7 +103,7 @@ export class SsoAppAddPage {
 
   protected show(view: View) {
     this.view.set(view);
-    if (innerWidth < LEAST_WIDTH) return;
+    if (innerWidth < MIN_ZOOM_WIDTH) return;
     this.steps.update((steps) => ({
       ...steps,
       [view.name]: ((steps[view.name] ?? -1) + 1) % SIZES,
