@@ -71,10 +71,10 @@ export class SsoAppAddPage {
   protected readonly portalData = pageResource({
     load: () => this.addService.getAddApplications(),
   });
-  protected readonly found = computed(() =>
+  protected readonly matchingApps = computed(() =>
     ssoAppsFilter(this.portalData.value(), this.searchInput()),
   );
-  protected readonly built = builtInSteps(this.found, (entry) => entry);
+  protected readonly built = builtInSteps(this.matchingApps, (entry) => entry);
   protected readonly loadingItems = placeholders(2, 125);
   protected readonly isAdding = this.sending.isBusy;
 
