@@ -74,7 +74,7 @@ export class SsoAppAddPage {
   protected readonly matchingApps = computed(() =>
     ssoAppsFilter(this.portalData.value(), this.searchInput()),
   );
-  protected readonly built = builtInSteps(this.matchingApps, (entry) => entry);
+  protected readonly renderedApps = builtInSteps(this.matchingApps, (entry) => entry);
   protected readonly loadingItems = placeholders(2, 125);
   protected readonly isAdding = this.sending.isBusy;
 
