@@ -94,9 +94,9 @@ export class SsoAppAddPage {
   }
 
   ionViewWillEnter() {
-    const asked = views.find(({ query }) => this.route.snapshot.queryParamMap.get(query));
-    this.view.set(asked ?? views[0]);
-    this.steps.set(asked ? { [asked.name]: 0 } : {});
+    const requestedView = views.find(({ query }) => this.route.snapshot.queryParamMap.get(query));
+    this.view.set(requestedView ?? views[0]);
+    this.steps.set(requestedView ? { [requestedView.name]: 0 } : {});
     this.session.reset();
     this.clearAllFilters();
   }
