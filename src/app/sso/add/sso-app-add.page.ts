@@ -81,10 +81,10 @@ export class SsoAppAddPage {
   protected readonly views = views;
   protected readonly view = signal(views[0]);
   /** Each view's size step. It has none before its tab was pressed, or the dashboard asked for it. */
-  private readonly steps = signal<Partial<Record<string, number>>>({});
+  private readonly sizeSteps = signal<Partial<Record<string, number>>>({});
   protected readonly sizes = computed(() => {
     const { name } = this.view();
-    return tileSizeStyle(name, this.steps()[name] ?? 0);
+    return tileSizeStyle(name, this.sizeSteps()[name] ?? 0);
   });
 
   constructor() {
@@ -96,7 +96,7 @@ export class SsoAppAddPage {
   ionViewWillEnter() {
     const requestedView = views.find(({ query }) => this.route.snapshot.queryParamMap.get(query));
     this.view.set(requestedView ?? views[0]);
-    this.steps.set(requestedView ? { [requestedView.name]: 0 } : {});
+    this.sizeSteps.set(requestedView ? { [requestedView.name]: 0 } : {});
     this.session.reset();
     this.clearAllFilters();
   }
@@ -104,7 +104,7 @@ export class SsoAppAddPage {
   protected show(view: View) {
     this.view.set(view);
     if (innerWidth < MIN_ZOOM_WIDTH) return;
-    this.steps.update((steps) => ({
+    this.sizeSteps.update((steps) => ({
       ...steps,
       [view.name]: ((steps[view.name] ?? -1) + 1) % SIZES,
     }));
