@@ -116,10 +116,10 @@ export class SsoAppAddPage {
   }
 
   protected async add() {
-    const ending = await this.sending.run(() => this.session.addSelectedApplications());
-    if (ending === 'return')
+    const result = await this.sending.run(() => this.session.addSelectedApplications());
+    if (result === 'return')
       setTimeout(() => void this.sending.navigateIfStillOnPage(DASHBOARD_URL), RETURN_DELAY);
-    if (ending !== 'congratulate') return;
+    if (result !== 'congratulate') return;
     void this.sending.navigateIfStillOnPage(DASHBOARD_URL);
     const session = this.untilLogout();
     setTimeout(() => {
