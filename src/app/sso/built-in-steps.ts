@@ -1,7 +1,7 @@
 import { effect, linkedSignal, signal } from '@angular/core';
 
 /** About a screenful, and few enough to be drawn within a frame. */
-const STEP = 24;
+const ROWS_PER_FRAME = 24;
 
 /**
  * The beginning of a list, growing with each frame until it is all of it: drawing hundreds of tiles at once would
@@ -14,7 +14,7 @@ export function builtInSteps<Row>(rows: () => readonly Row[], id: (row: Row) => 
     computation: ({ all }, previous) => {
       const drawn = new Set(previous?.value.map(id));
       let added = 0;
-      const end = all.findIndex((row) => !drawn.has(id(row)) && ++added > STEP);
+      const end = all.findIndex((row) => !drawn.has(id(row)) && ++added > ROWS_PER_FRAME);
       return end < 0 ? all : all.slice(0, end);
     },
   });
