@@ -7,7 +7,7 @@ const ROWS_PER_FRAME = 24;
  * The beginning of a list, growing with each frame until it is all of it: drawing hundreds of tiles at once would
  * hold up the next key. Rows that are drawn already cost nothing. Call it while the component is being constructed.
  */
-export function builtInSteps<Row>(rows: () => readonly Row[], id: (row: Row) => unknown) {
+export function renderInSteps<Row>(rows: () => readonly Row[], id: (row: Row) => unknown) {
   const frames = signal(0);
   const built = linkedSignal<{ all: readonly Row[]; frame: number }, readonly Row[]>({
     source: () => ({ all: rows(), frame: frames() }),

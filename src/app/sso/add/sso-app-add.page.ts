@@ -15,7 +15,7 @@ import { pageAction } from '../../core/http/page-action';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
-import { builtInSteps, placeholders } from '../built-in-steps';
+import { renderInSteps, placeholders } from '../built-in-steps';
 import { appNames } from '../sso-app';
 import { ssoAppsFilter } from '../sso-apps-filter';
 import { SsoAppsService } from '../sso-apps.service';
@@ -74,7 +74,7 @@ export class SsoAppAddPage {
   protected readonly matchingApps = computed(() =>
     ssoAppsFilter(this.portalData.value(), this.searchInput()),
   );
-  protected readonly renderedApps = builtInSteps(this.matchingApps, (entry) => entry);
+  protected readonly renderedApps = renderInSteps(this.matchingApps, (entry) => entry);
   protected readonly loadingItems = placeholders(2, 125);
   protected readonly isAdding = this.sending.isBusy;
 

@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
-import { builtInSteps } from '../built-in-steps';
+import { renderInSteps } from '../built-in-steps';
 import type { SsoApp } from '../sso-app';
 import { IconTileComponent } from '../tile/icon-tile.component';
 import type { SsoFilter } from './sso-filter';
@@ -51,7 +51,7 @@ export class SsoDetailListComponent {
   readonly goToApp = output<SsoApp>();
   readonly goToEditApp = output<SsoApp>();
 
-  protected readonly built = builtInSteps(this.appList, ({ Id }) => Id);
+  protected readonly built = renderInSteps(this.appList, ({ Id }) => Id);
 
   constructor() {
     addIcons({ chevronDownOutline });

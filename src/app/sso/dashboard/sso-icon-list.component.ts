@@ -1,5 +1,5 @@
 import { Component, computed, input, output } from '@angular/core';
-import { builtInSteps, placeholders } from '../built-in-steps';
+import { renderInSteps, placeholders } from '../built-in-steps';
 import type { SsoApp } from '../sso-app';
 import { IconTileComponent } from '../tile/icon-tile.component';
 
@@ -32,6 +32,6 @@ export class SsoIconListComponent {
   readonly goToApp = output<SsoApp>();
   readonly goToEditApp = output<SsoApp>();
 
-  protected readonly built = builtInSteps(this.appList, ({ Id }) => Id);
+  protected readonly built = renderInSteps(this.appList, ({ Id }) => Id);
   protected readonly slots = computed(() => (this.loadingMode() ? placeholders(3, 141) : []));
 }

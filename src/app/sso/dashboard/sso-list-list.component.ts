@@ -1,5 +1,5 @@
 import { Component, input, output } from '@angular/core';
-import { builtInSteps } from '../built-in-steps';
+import { renderInSteps } from '../built-in-steps';
 import type { SsoApp } from '../sso-app';
 import { IconTileComponent } from '../tile/icon-tile.component';
 import type { SsoFilter } from './sso-filter';
@@ -42,7 +42,7 @@ export class SsoListListComponent {
   readonly goToApp = output<SsoApp>();
   readonly goToEditApp = output<SsoApp>();
 
-  protected readonly built = builtInSteps(this.appList, ({ Id }) => Id);
+  protected readonly built = renderInSteps(this.appList, ({ Id }) => Id);
 
   protected open(app: SsoApp, { detail }: MouseEvent) {
     if (detail < 2) (app.CredentialsPopulated ? this.goToApp : this.goToEditApp).emit(app);

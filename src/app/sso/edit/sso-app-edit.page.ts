@@ -22,7 +22,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
-import { builtInSteps, placeholders } from '../built-in-steps';
+import { renderInSteps, placeholders } from '../built-in-steps';
 import { ssoAppsFilter } from '../sso-apps-filter';
 import { showSharedSearch, SsoAppsService } from '../sso-apps.service';
 import { SsoEditNoAppsComponent } from '../sso-edit-no-apps.component';
@@ -92,7 +92,7 @@ export class SsoAppEditPage {
     ssoAppsFilter(this.session.portalData(), this.ssoAppsService.searchUpdate()),
   );
   /** Empty under a tab, so that the grid comes back in steps too. */
-  protected readonly built = builtInSteps(
+  protected readonly built = renderInSteps(
     () => (this.session.headerSelected() === 'EditApplications' ? this.found() : []),
     ({ Id }) => Id,
   );
