@@ -9,7 +9,7 @@ const ROWS_PER_FRAME = 24;
  */
 export function renderInSteps<Row>(rows: () => readonly Row[], id: (row: Row) => unknown) {
   const frames = signal(0);
-  const built = linkedSignal<{ all: readonly Row[]; frame: number }, readonly Row[]>({
+  const renderedRows = linkedSignal<{ all: readonly Row[]; frame: number }, readonly Row[]>({
     source: () => ({ all: rows(), frame: frames() }),
     computation: ({ all }, previous) => {
       const drawn = new Set(previous?.value.map(id));
@@ -19,11 +19,11 @@ export function renderInSteps<Row>(rows: () => readonly Row[], id: (row: Row) =>
     },
   });
   effect((onCleanup) => {
-    if (built().length === rows().length) return;
+    if (renderedRows().length === rows().length) return;
     const frame = requestAnimationFrame(() => frames.update((count) => count + 1));
     onCleanup(() => cancelAnimationFrame(frame));
   });
-  return built.asReadonly();
+  return renderedRows.asReadonly();
 }
 
 /** Stand-ins for tiles that are on their way: so many rows of them, at about this width each. */
