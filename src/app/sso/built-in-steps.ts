@@ -12,9 +12,9 @@ export function renderInSteps<Row>(rows: () => readonly Row[], id: (row: Row) =>
   const renderedRows = linkedSignal<{ all: readonly Row[]; frame: number }, readonly Row[]>({
     source: () => ({ all: rows(), frame: frames() }),
     computation: ({ all }, previous) => {
-      const drawn = new Set(previous?.value.map(id));
+      const renderedIds = new Set(previous?.value.map(id));
       let added = 0;
-      const end = all.findIndex((row) => !drawn.has(id(row)) && ++added > ROWS_PER_FRAME);
+      const end = all.findIndex((row) => !renderedIds.has(id(row)) && ++added > ROWS_PER_FRAME);
       return end < 0 ? all : all.slice(0, end);
     },
   });
