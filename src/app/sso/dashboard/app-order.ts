@@ -6,14 +6,14 @@ import type { License, Unit } from './sso-filter';
 
 const { compare } = new Intl.Collator();
 
-export const alphabetically = (apps: readonly SsoApp[]) =>
+export const sortByName = (apps: readonly SsoApp[]) =>
   AlphabeticSortListPipe.transformation(apps, ({ Name }) => Name);
 
 /** The order of a licence type and unit. In each, those that open at a tap come first. */
 export function sortAppsViewBy(apps: readonly SsoApp[], license: License, unit: Unit) {
   const { field = 'LastLoginDays' } =
     templates.find((each) => each.licenseType === license && each.unitType === unit) ?? {};
-  const ordered = license === 'Alpha' ? alphabetically(apps) : byFigure(apps, field);
+  const ordered = license === 'Alpha' ? sortByName(apps) : byFigure(apps, field);
   return [
     ...ordered.filter((app) => app.CredentialsPopulated),
     ...ordered.filter((app) => !app.CredentialsPopulated),
@@ -28,7 +28,7 @@ function byFigure(apps: readonly SsoApp[], field: MetricField) {
     ...apps
       .filter((app) => value(app) !== -1)
       .sort(field === 'LastLoginDays' ? latestFirst : highestFirst),
-    ...alphabetically(apps.filter((app) => value(app) === -1)),
+    ...sortByName(apps.filter((app) => value(app) === -1)),
   ];
 }
 

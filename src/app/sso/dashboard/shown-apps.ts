@@ -9,7 +9,7 @@ import type { AppId, SsoApp } from '../sso-app';
 import { ssoAppsFilter } from '../sso-apps-filter';
 import { SsoAppsService } from '../sso-apps.service';
 import { hasTag, tagsOf } from '../tags';
-import { alphabetically, sortAppsViewBy } from './app-order';
+import { sortByName, sortAppsViewBy } from './app-order';
 import { SsoFilter, type License, type Unit } from './sso-filter';
 
 export const ALL_TAGS = 'All';
@@ -95,7 +95,7 @@ export class ShownApps {
 
   /** The person may have gone on with the former list meanwhile: the tag stays, and so do the marks of what is open. */
   take(apps: readonly SsoApp[], isInPlace = false) {
-    this.apps.set(alphabetically(apps));
+    this.apps.set(sortByName(apps));
     this.showOpened();
     if (!isInPlace) this.sortApplications();
   }
