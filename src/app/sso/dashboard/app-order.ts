@@ -13,14 +13,14 @@ export const sortByName = (apps: readonly SsoApp[]) =>
 export function sortAppsViewBy(apps: readonly SsoApp[], license: License, unit: Unit) {
   const { field = 'LastLoginDays' } =
     templates.find((each) => each.licenseType === license && each.unitType === unit) ?? {};
-  const ordered = license === 'Alpha' ? sortByName(apps) : byFigure(apps, field);
+  const ordered = license === 'Alpha' ? sortByName(apps) : sortByMetric(apps, field);
   return [
     ...ordered.filter((app) => app.CredentialsPopulated),
     ...ordered.filter((app) => !app.CredentialsPopulated),
   ];
 }
 
-function byFigure(apps: readonly SsoApp[], field: MetricField) {
+function sortByMetric(apps: readonly SsoApp[], field: MetricField) {
   const value = (app: SsoApp) => figureOf(app.MetricsData, field);
   const highestFirst = (one: SsoApp, other: SsoApp) =>
     value(other) - value(one) || compare(other.Name, one.Name);
