@@ -27,11 +27,11 @@ function sortByMetric(apps: readonly SsoApp[], field: MetricField) {
   return [
     ...apps
       .filter((app) => value(app) !== -1)
-      .sort(field === 'LastLoginDays' ? latestFirst : highestFirst),
+      .sort(field === 'LastLoginDays' ? compareByLastLogin : highestFirst),
     ...sortByName(apps.filter((app) => value(app) === -1)),
   ];
 }
 
-function latestFirst({ LastLoginDate: one }: SsoApp, { LastLoginDate: other }: SsoApp) {
+function compareByLastLogin({ LastLoginDate: one }: SsoApp, { LastLoginDate: other }: SsoApp) {
   return one && other ? Number(other > one) - Number(other < one) : 0;
 }
