@@ -17,12 +17,12 @@ const SECRETS = /password|secret|token|key/i;
 /** An application's fields but the secret ones. A group of figures stands as its money. */
 export function appSheetRow(app: SsoApp) {
   const { Owned, Assigned, Used, NotUsed, ComplianceNeed, MetricsData } = app;
-  const money = Object.entries({ Owned, Assigned, Used, NotUsed, ComplianceNeed }).map(
+  const currencyFields = Object.entries({ Owned, Assigned, Used, NotUsed, ComplianceNeed }).map(
     ([name, { currency }]) => [name, currency.label1],
   );
   const fields = Object.entries(app).filter(([name]) => !SECRETS.test(name));
   const figures = ['MetricsData', JSON.stringify(MetricsData)];
-  return Object.fromEntries([...fields, ...money, figures]) as object;
+  return Object.fromEntries([...fields, ...currencyFields, figures]) as object;
 }
 
 const column = (title: string, cell: PdfColumn<SsoApp>['cell']) => ({ title, width: '16%', cell });
