@@ -21,8 +21,8 @@ export function appSheetRow(app: SsoApp) {
     ([name, { currency }]) => [name, currency.label1],
   );
   const fields = Object.entries(app).filter(([name]) => !SECRETS.test(name));
-  const figures = ['MetricsData', JSON.stringify(MetricsData)];
-  return Object.fromEntries([...fields, ...currencyFields, figures]) as object;
+  const metricsField = ['MetricsData', JSON.stringify(MetricsData)];
+  return Object.fromEntries([...fields, ...currencyFields, metricsField]) as object;
 }
 
 const column = (title: string, cell: PdfColumn<SsoApp>['cell']) => ({ title, width: '16%', cell });
