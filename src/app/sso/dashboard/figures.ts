@@ -5,7 +5,7 @@ import type { License, Unit } from './sso-filter';
 export type ViewOption = 'detail' | 'list';
 
 /** A figure as it is drawn. */
-export interface Figure extends Omit<MetricLabel, 'CostPerLicense'> {
+export interface MetricFigure extends Omit<MetricLabel, 'CostPerLicense'> {
   /** What a licence costs, or the day of the last launch. */
   note: string;
   /** Empty for grey. */
@@ -21,7 +21,7 @@ const tones: Partial<Record<number, string>> = {
 };
 
 /** A card has the one figure that was asked for. A row has the launch and all five of the unit. */
-export function figuresOf(app: SsoApp, view: ViewOption, license: License, unit: Unit): Figure[] {
+export function figuresOf(app: SsoApp, view: ViewOption, license: License, unit: Unit): MetricFigure[] {
   const launch = view === 'list' ? launchCell(app) : unit === 'Days' && launchCard(app);
   const metrics = templates
     .filter(({ unitType }) => unitType === (unit === 'Days' ? 'Currency' : unit))
