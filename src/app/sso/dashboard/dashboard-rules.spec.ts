@@ -3,7 +3,7 @@ import { appOf, joinedAppNames } from '../apps.fixture';
 import type { AppMetrics } from '../sso-app';
 import { sortAppsViewBy } from './app-order';
 import { appSheetRow } from './apps-export';
-import { figuresOf, type ViewOption } from './figures';
+import { metricFigures, type ViewOption } from './figures';
 import type { License, Unit } from './sso-filter';
 
 const apps = [
@@ -37,15 +37,15 @@ it.each<[ViewOption, AppMetrics, string | undefined]>([
   ['list', {}, undefined],
 ])('tells the last launch in the %s view of %j', (view, metrics, text) => {
   const app = appOf('Wiki', { LastLoginDate: '2023-08-03T12:00:00' }, metrics);
-  const shown = figuresOf(app, view, 'Launched', 'Days').find(({ isFaint }) => !isFaint);
+  const shown = metricFigures(app, view, 'Launched', 'Days').find(({ isFaint }) => !isFaint);
   expect(shown && [shown.label1, shown.label2, shown.note, shown.tone].join(' ').trim()).toBe(text);
 });
 
 it('brings forward the figure that was asked for, in the colour that the server gives it', () => {
   const app = appOf('Wiki', {}, { LastLoginDays: 3, Used_Percent: 40, color_Used_Percent: 2 });
   const asked = { label1: '40%', tone: 'warning' };
-  expect(figuresOf(app, 'detail', 'Used', 'Percent')).toMatchObject([asked]);
-  const row = figuresOf(app, 'list', 'Used', 'Percent');
+  expect(metricFigures(app, 'detail', 'Used', 'Percent')).toMatchObject([asked]);
+  const row = metricFigures(app, 'list', 'Used', 'Percent');
   expect(row).toHaveLength(6);
   expect(row.filter(({ isFaint }) => !isFaint)).toMatchObject([asked]);
 });

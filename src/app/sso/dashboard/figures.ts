@@ -21,7 +21,7 @@ const tones: Partial<Record<number, string>> = {
 };
 
 /** A card has the one figure that was asked for. A row has the launch and all five of the unit. */
-export function figuresOf(app: SsoApp, view: ViewOption, license: License, unit: Unit): MetricFigure[] {
+export function metricFigures(app: SsoApp, view: ViewOption, license: License, unit: Unit): MetricFigure[] {
   const launch = view === 'list' ? launchCell(app) : unit === 'Days' && launchCard(app);
   const metrics = templates
     .filter(({ unitType }) => unitType === (unit === 'Days' ? 'Currency' : unit))

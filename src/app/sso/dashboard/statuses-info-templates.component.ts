@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import type { SsoApp } from '../sso-app';
-import { figuresOf, type ViewOption } from './figures';
+import { metricFigures, type ViewOption } from './figures';
 import type { License, Unit } from './sso-filter';
 
 /** An application's figures, as far as the view and the filter ask for them. */
@@ -23,6 +23,6 @@ export class StatusesInfoTemplatesComponent {
   readonly unitType = input.required<Unit>();
 
   protected readonly figures = computed(() =>
-    figuresOf(this.application(), this.viewOption(), this.licenseType(), this.unitType()),
+    metricFigures(this.application(), this.viewOption(), this.licenseType(), this.unitType()),
   );
 }
