@@ -38,7 +38,7 @@ it.each<[ViewOption, AppMetrics, string | undefined]>([
 ])('tells the last launch in the %s view of %j', (view, metrics, text) => {
   const app = appOf('Wiki', { LastLoginDate: '2023-08-03T12:00:00' }, metrics);
   const shown = metricFigures(app, view, 'Launched', 'Days').find(({ isFaint }) => !isFaint);
-  expect(shown && [shown.label1, shown.label2, shown.note, shown.tone].join(' ').trim()).toBe(text);
+  expect(shown && [shown.label1, shown.label2, shown.note, shown.color].join(' ').trim()).toBe(text);
 });
 
 it('brings forward the figure that was asked for, in the colour that the server gives it', () => {

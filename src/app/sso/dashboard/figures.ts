@@ -9,7 +9,7 @@ export interface MetricFigure extends Omit<MetricLabel, 'CostPerLicense'> {
   /** What a licence costs, or the day of the last launch. */
   note: string;
   /** Empty for grey. */
-  tone: string;
+  color: string;
   /** Not the one that was asked for. */
   isFaint: boolean;
 }
