@@ -14,7 +14,7 @@ export interface MetricFigure extends Omit<MetricLabel, 'CostPerLicense'> {
   isFaint: boolean;
 }
 
-const tones: Partial<Record<number, string>> = {
+const figureColors: Partial<Record<number, string>> = {
   [MetricColor.green]: 'success',
   [MetricColor.yellow]: 'warning',
   [MetricColor.red]: 'danger',
@@ -29,7 +29,7 @@ export function metricFigures(app: SsoApp, view: ViewOption, license: License, u
     .map(({ getMetricLabels, color, licenseType }) => ({
       ...getMetricLabels(app),
       note: getMetricLabels(app).CostPerLicense,
-      tone: tones[color(app) ?? MetricColor.grey] ?? '',
+      tone: figureColors[color(app) ?? MetricColor.grey] ?? '',
       isFaint: licenseType !== license,
     }));
   const isFaint = view === 'list' && license !== 'Launched';
