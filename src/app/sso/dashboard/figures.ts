@@ -11,7 +11,7 @@ export interface MetricFigure extends Omit<MetricLabel, 'CostPerLicense'> {
   /** Empty for grey. */
   color: string;
   /** Not the one that was asked for. */
-  isFaint: boolean;
+  isSecondary: boolean;
 }
 
 const figureColors: Partial<Record<number, string>> = {
@@ -33,7 +33,7 @@ export function metricFigures(app: SsoApp, view: ViewOption, license: License, u
       isFaint: licenseType !== license,
     }));
   const isFaint = view === 'list' && license !== 'Launched';
-  return launch ? [{ ...launch, isFaint }, ...metrics] : metrics;
+  return launch ? [{ ...launch, isSecondary: isFaint }, ...metrics] : metrics;
 }
 
 function launchCell({ MetricsData: { LastLoginDays: days }, LastLoginDate }: SsoApp) {

@@ -8,7 +8,7 @@ import type { License, Unit } from './sso-filter';
   selector: 'app-statuses-info-templates',
   template: `
     @for (figure of figures(); track $index) {
-      <span class="figure" [class]="figure.color" [class.faint]="figure.isFaint"
+      <span class="figure" [class]="figure.color" [class.faint]="figure.isSecondary"
         ><b>{{ figure.label1 }}</b
         >{{ figure.label2 }}<small>{{ figure.note }}</small></span
       >
