@@ -22,7 +22,7 @@ const figureColors: Partial<Record<number, string>> = {
 
 /** A card has the one figure that was asked for. A row has the launch and all five of the unit. */
 export function metricFigures(app: SsoApp, view: ViewOption, license: License, unit: Unit): MetricFigure[] {
-  const launch = view === 'list' ? launchCell(app) : unit === 'Days' && launchCard(app);
+  const launch = view === 'list' ? lastLaunchFigure(app) : unit === 'Days' && launchCard(app);
   const metrics = templates
     .filter(({ unitType }) => unitType === (unit === 'Days' ? 'Currency' : unit))
     .filter(({ licenseType }) => view === 'list' || licenseType === license)
@@ -36,7 +36,7 @@ export function metricFigures(app: SsoApp, view: ViewOption, license: License, u
   return launch ? [{ ...launch, isSecondary: isFaint }, ...metrics] : metrics;
 }
 
-function launchCell({ MetricsData: { LastLoginDays: days }, LastLoginDate }: SsoApp) {
+function lastLaunchFigure({ MetricsData: { LastLoginDays: days }, LastLoginDate }: SsoApp) {
   if (days === -1) return { label1: 'Never', label2: 'Launched', note: '', tone: '' };
   if (typeof days !== 'number' || days < 0) return undefined;
   const since = days === 1 ? 'Day Since Launched' : 'Days Since Launched';
@@ -47,7 +47,7 @@ function launchCell({ MetricsData: { LastLoginDays: days }, LastLoginDate }: Sso
 /** Only where the server's colour agrees with its days. */
 function launchCard(app: SsoApp) {
   const { LastLoginDays: days, color_LastLaunched_Days: color } = app.MetricsData;
-  const cell = launchCell(app);
+  const cell = lastLaunchFigure(app);
   if (!cell || color !== (days === -1 ? MetricColor.grey : MetricColor.red)) return undefined;
   if (days === 0) return { ...cell, tone: 'success' };
   return days === 1 ? { ...cell, label2: 'Days Since Launched' } : cell;
