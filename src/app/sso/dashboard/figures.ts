@@ -22,7 +22,7 @@ const figureColors: Partial<Record<number, string>> = {
 
 /** A card has the one figure that was asked for. A row has the launch and all five of the unit. */
 export function metricFigures(app: SsoApp, view: ViewOption, license: License, unit: Unit): MetricFigure[] {
-  const launch = view === 'list' ? lastLaunchFigure(app) : unit === 'Days' && launchCard(app);
+  const launch = view === 'list' ? lastLaunchFigure(app) : unit === 'Days' && lastLaunchCardFigure(app);
   const metrics = templates
     .filter(({ unitType }) => unitType === (unit === 'Days' ? 'Currency' : unit))
     .filter(({ licenseType }) => view === 'list' || licenseType === license)
@@ -45,7 +45,7 @@ function lastLaunchFigure({ MetricsData: { LastLoginDays: days }, LastLoginDate 
 }
 
 /** Only where the server's colour agrees with its days. */
-function launchCard(app: SsoApp) {
+function lastLaunchCardFigure(app: SsoApp) {
   const { LastLoginDays: days, color_LastLaunched_Days: color } = app.MetricsData;
   const cell = lastLaunchFigure(app);
   if (!cell || color !== (days === -1 ? MetricColor.grey : MetricColor.red)) return undefined;
