@@ -26,8 +26,8 @@ import { unitsOf, type Unit } from './sso-filter';
       isPanel
       heading="Filter Search Results"
       action="Done"
-      (cancelled)="shown.panel.set(undefined)"
-      (confirmed)="shown.orderBy(filterLicenseName(), filterUnitName())"
+      (cancelled)="dashboardApps.panel.set(undefined)"
+      (confirmed)="dashboardApps.orderBy(filterLicenseName(), filterUnitName())"
     />
     <ion-content>
       <h2 class="section" id="license-status">LICENSE STATUS</h2>
@@ -37,7 +37,7 @@ import { unitsOf, type Unit } from './sso-filter';
         [value]="filterLicenseName()"
         (ionChange)="filterLicenseName.set($event.detail.value)"
       >
-        @for (license of shown.ssoFilter.licenseArray; track license) {
+        @for (license of dashboardApps.ssoFilter.licenseArray; track license) {
           <ion-item lines="full"
             ><ion-radio [value]="license">{{ license }}</ion-radio></ion-item
           >
@@ -61,11 +61,11 @@ import { unitsOf, type Unit } from './sso-filter';
   host: { class: 'app-panel' },
 })
 export class FilterPanelComponent {
-  protected readonly shown = inject(ShownApps);
-  protected readonly filterLicenseName = signal(this.shown.ssoFilter.activeLicense);
+  protected readonly dashboardApps = inject(ShownApps);
+  protected readonly filterLicenseName = signal(this.dashboardApps.ssoFilter.activeLicense);
   protected readonly filterUnitArray = computed(() => unitsOf(this.filterLicenseName()));
   protected readonly filterUnitName = linkedSignal<Unit[], Unit>({
     source: this.filterUnitArray,
-    computation: ([first], previous) => (previous ? first : this.shown.ssoFilter.activeUnit),
+    computation: ([first], previous) => (previous ? first : this.dashboardApps.ssoFilter.activeUnit),
   });
 }
