@@ -20,7 +20,7 @@ import { ShownApps } from './shown-apps';
  * marks of what is open, and are loaded anew below that page when it changes them.
  */
 @Injectable()
-export class PortalLoad {
+export class DashboardLoader {
   private readonly launcher = inject(AppLauncher);
   private readonly sharedData = inject(SharedDataService);
   private readonly shown = inject(ShownApps);

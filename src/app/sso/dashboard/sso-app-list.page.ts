@@ -27,7 +27,7 @@ import { loadSummary } from '../tile/icon-tile.component';
 import { SIZES, views, type View } from '../views';
 import { appsDocument, appSheetRow } from './apps-export';
 import { FilterPanelComponent } from './filter-panel.component';
-import { PortalLoad } from './portal-load';
+import { DashboardLoader } from './portal-load';
 import { ALL_TAGS, ShownApps } from './shown-apps';
 import { SsoDetailListComponent } from './sso-detail-list.component';
 import { SsoIconListComponent } from './sso-icon-list.component';
@@ -55,7 +55,7 @@ import { TagPanelComponent } from './tag-panel.component';
     SsoListListComponent,
     TagPanelComponent,
   ],
-  providers: [AppLauncher, InAppLaunch, PortalLoad, ShownApps],
+  providers: [AppLauncher, InAppLaunch, DashboardLoader, ShownApps],
   templateUrl: './sso-app-list.page.html',
   styleUrl: '../tiles.scss',
   encapsulation: ViewEncapsulation.None,
@@ -69,7 +69,7 @@ export class SsoAppListPage {
   private readonly storage = inject(StorageService);
   protected readonly isPhone = inject(PhoneShell).isPhone;
   protected readonly launcher = inject(AppLauncher);
-  protected readonly portal = inject(PortalLoad);
+  protected readonly portal = inject(DashboardLoader);
   protected readonly shown = inject(ShownApps);
 
   private readonly searchControl = viewChild(SearchFieldComponent);
