@@ -23,7 +23,7 @@ import { ShownApps } from './shown-apps';
 export class DashboardLoader {
   private readonly launcher = inject(AppLauncher);
   private readonly sharedData = inject(SharedDataService);
-  private readonly shown = inject(ShownApps);
+  private readonly dashboardApps = inject(ShownApps);
   private readonly sso = inject(SsoService);
   private readonly storage = inject(StorageService);
 
@@ -41,21 +41,21 @@ export class DashboardLoader {
     inject(SsoAppsService)
       .appsUpdate.pipe(skip(1), takeUntilDestroyed())
       .subscribe(() => {
-        this.shown.clearAllFilters(true);
+        this.dashboardApps.clearAllFilters(true);
         this.load(true);
       });
     onScreenChange((isNow) => isNow || this.tokenCheck.unsubscribe());
     inject(DestroyRef).onDestroy(() => this.stop());
     onLogout(() => {
       this.stop();
-      this.shown.take([]);
-      this.shown.clearAllFilters();
+      this.dashboardApps.take([]);
+      this.dashboardApps.clearAllFilters();
     });
   }
 
   enter(text = '') {
     this.askedText = text.toLowerCase();
-    const isEmpty = () => !this.shown.appsData().length;
+    const isEmpty = () => !this.dashboardApps.appsData().length;
     if (isEmpty()) this.wait();
     this.tokenCheck.unsubscribe();
     this.tokenCheck = this.sso.isTokenAlive().subscribe({
@@ -75,7 +75,7 @@ export class DashboardLoader {
   refresh() {
     this.wait();
     this.fetchUserInfo();
-    this.shown.clearAllFilters();
+    this.dashboardApps.clearAllFilters();
     this.load();
     return new Promise<void>((ended) => this.list.add(ended));
   }
@@ -103,7 +103,7 @@ export class DashboardLoader {
     const apple = apps.find(({ Name }) => Name?.includes('Apple'));
     const picture = { SmallImageFileName: 'assets/images/ASSO.png' };
     const shown = apps.map((app) => (app === apple ? { ...app, ...picture } : app));
-    this.shown.take(shown, isInPlace);
+    this.dashboardApps.take(shown, isInPlace);
     this.end();
     this.begin();
   }
@@ -116,7 +116,7 @@ export class DashboardLoader {
   /** The page says it, and offers another try. */
   private fail(error: unknown) {
     // What is held is out of date: the next visit loads anew.
-    this.shown.take([]);
+    this.dashboardApps.take([]);
     this.end(failureText(error));
   }
 
@@ -127,11 +127,11 @@ export class DashboardLoader {
     const run = currentRunId();
     if (this.storage.localGet(StorageKeys.AUTO_SIGN_ON_DONE, false) === run) return;
     this.storage.localSet(StorageKeys.AUTO_SIGN_ON_DONE, run);
-    void this.launcher.goToAppSite(...this.shown.appsData().filter((app) => app.AutoSignOnEnabled));
+    void this.launcher.goToAppSite(...this.dashboardApps.appsData().filter((app) => app.AutoSignOnEnabled));
   }
 
   private applyAskedText() {
-    if (this.askedText) this.shown.searchInput.set(this.askedText);
+    if (this.askedText) this.dashboardApps.searchInput.set(this.askedText);
     this.askedText = '';
   }
 
