@@ -30,7 +30,7 @@ export class DashboardLoader {
   readonly appsLoading = signal(true);
   /** Why there is nothing to show. Empty when it didn't fail. */
   readonly failure = signal('');
-  private hasFigures = false;
+  private hasMetrics = false;
   private readonly isOnScreen = onScreen();
   private tokenCheck = Subscription.EMPTY;
   private list = Subscription.EMPTY;
@@ -61,7 +61,7 @@ export class DashboardLoader {
     this.tokenCheck = this.sso.isTokenAlive().subscribe({
       next: (answer) => {
         console.log('Sso token alive:', answer);
-        if (this.list.closed && (isEmpty() || !this.hasFigures)) this.load(!isEmpty());
+        if (this.list.closed && (isEmpty() || !this.hasMetrics)) this.load(!isEmpty());
         else if (this.list.closed) this.begin();
         this.fetchUserInfo();
       },
@@ -87,7 +87,7 @@ export class DashboardLoader {
       .getAppMetrics()
       .pipe(
         catchError(() => of(undefined)),
-        tap((metricsData) => (this.hasFigures = !!metricsData)),
+        tap((metricsData) => (this.hasMetrics = !!metricsData)),
         switchMap((metricsData) =>
           this.sso.getPortalData().pipe(map((apps) => withMetrics(apps, metricsData))),
         ),
