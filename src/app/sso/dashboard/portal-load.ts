@@ -44,7 +44,7 @@ export class DashboardLoader {
         this.dashboardApps.clearAllFilters(true);
         this.load(true);
       });
-    onScreenChange((isNow) => isNow || this.tokenCheck.unsubscribe());
+    onScreenChange((isOnScreen) => isOnScreen || this.tokenCheck.unsubscribe());
     inject(DestroyRef).onDestroy(() => this.stop());
     onLogout(() => {
       this.stop();
