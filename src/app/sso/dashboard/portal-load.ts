@@ -35,7 +35,7 @@ export class DashboardLoader {
   private tokenCheck = Subscription.EMPTY;
   private list = Subscription.EMPTY;
   /** The search that the address asks for. It waits for the list, whose load clears all filters. */
-  private askedText = '';
+  private searchFromUrl = '';
 
   constructor() {
     inject(SsoAppsService)
@@ -54,7 +54,7 @@ export class DashboardLoader {
   }
 
   enter(text = '') {
-    this.askedText = text.toLowerCase();
+    this.searchFromUrl = text.toLowerCase();
     const isEmpty = () => !this.dashboardApps.appsData().length;
     if (isEmpty()) this.wait();
     this.tokenCheck.unsubscribe();
@@ -131,8 +131,8 @@ export class DashboardLoader {
   }
 
   private applyAskedText() {
-    if (this.askedText) this.dashboardApps.searchInput.set(this.askedText);
-    this.askedText = '';
+    if (this.searchFromUrl) this.dashboardApps.searchInput.set(this.searchFromUrl);
+    this.searchFromUrl = '';
   }
 
   private fetchUserInfo() {
