@@ -53,7 +53,7 @@ export class DashboardLoader {
     });
   }
 
-  enter(text = '') {
+  loadIfNeeded(text = '') {
     this.searchFromUrl = text.toLowerCase();
     const isEmpty = () => !this.dashboardApps.appsData().length;
     if (isEmpty()) this.wait();

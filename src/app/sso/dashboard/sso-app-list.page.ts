@@ -109,7 +109,7 @@ export class SsoAppListPage {
   }
 
   protected load() {
-    this.portal.enter(this.route.snapshot.queryParamMap.get('text') ?? '');
+    this.portal.loadIfNeeded(this.route.snapshot.queryParamMap.get('text') ?? '');
   }
 
   protected async refresh(refresher: HTMLIonRefresherElement) {
