@@ -56,7 +56,7 @@ export class DashboardLoader {
   loadIfNeeded(text = '') {
     this.searchFromUrl = text.toLowerCase();
     const isEmpty = () => !this.dashboardApps.appsData().length;
-    if (isEmpty()) this.wait();
+    if (isEmpty()) this.showLoading();
     this.tokenCheck.unsubscribe();
     this.tokenCheck = this.sso.isTokenAlive().subscribe({
       next: (answer) => {
@@ -73,7 +73,7 @@ export class DashboardLoader {
 
   /** Resolves when it has ended, however that was. */
   refresh() {
-    this.wait();
+    this.showLoading();
     this.fetchUserInfo();
     this.dashboardApps.clearAllFilters();
     this.load();
@@ -146,7 +146,7 @@ export class DashboardLoader {
     });
   }
 
-  private wait() {
+  private showLoading() {
     this.appsLoading.set(true);
     this.failure.set('');
   }
