@@ -62,7 +62,7 @@ export class DashboardLoader {
       next: (answer) => {
         console.log('Sso token alive:', answer);
         if (this.list.closed && (isEmpty() || !this.hasMetrics)) this.load(!isEmpty());
-        else if (this.list.closed) this.begin();
+        else if (this.list.closed) this.afterLoad();
         this.fetchUserInfo();
       },
       error: (error: unknown) => {
@@ -105,10 +105,10 @@ export class DashboardLoader {
     const shown = apps.map((app) => (app === apple ? { ...app, ...picture } : app));
     this.dashboardApps.take(shown, isInPlace);
     this.end();
-    this.begin();
+    this.afterLoad();
   }
 
-  private begin() {
+  private afterLoad() {
     this.tryForward();
     this.applyAskedText();
   }
