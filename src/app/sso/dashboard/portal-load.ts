@@ -66,7 +66,7 @@ export class DashboardLoader {
         this.fetchUserInfo();
       },
       error: (error: unknown) => {
-        if (this.list.closed) this.end(isEmpty() ? failureText(error) : '');
+        if (this.list.closed) this.finishLoading(isEmpty() ? failureText(error) : '');
       },
     });
   }
@@ -104,7 +104,7 @@ export class DashboardLoader {
     const picture = { SmallImageFileName: 'assets/images/ASSO.png' };
     const shown = apps.map((app) => (app === apple ? { ...app, ...picture } : app));
     this.dashboardApps.take(shown, isInPlace);
-    this.end();
+    this.finishLoading();
     this.afterLoad();
   }
 
@@ -117,7 +117,7 @@ export class DashboardLoader {
   private fail(error: unknown) {
     // What is held is out of date: the next visit loads anew.
     this.dashboardApps.take([]);
-    this.end(failureText(error));
+    this.finishLoading(failureText(error));
   }
 
   /** Once for each sign-in and each start of the browser, in whichever tab. */
@@ -151,7 +151,7 @@ export class DashboardLoader {
     this.failure.set('');
   }
 
-  private end(failure = '') {
+  private finishLoading(failure = '') {
     this.appsLoading.set(false);
     this.failure.set(failure);
   }
