@@ -94,7 +94,7 @@ export class DashboardLoader {
       )
       .subscribe({
         next: (apps) => this.show(apps, isInPlace),
-        error: (error: unknown) => this.fail(error),
+        error: (error: unknown) => this.showFailure(error),
       });
   }
 
@@ -114,7 +114,7 @@ export class DashboardLoader {
   }
 
   /** The page says it, and offers another try. */
-  private fail(error: unknown) {
+  private showFailure(error: unknown) {
     // What is held is out of date: the next visit loads anew.
     this.dashboardApps.take([]);
     this.finishLoading(failureText(error));
