@@ -110,7 +110,7 @@ export class DashboardLoader {
 
   private afterLoad() {
     this.tryForward();
-    this.applyAskedText();
+    this.applySearchFromUrl();
   }
 
   /** The page says it, and offers another try. */
@@ -130,7 +130,7 @@ export class DashboardLoader {
     void this.launcher.goToAppSite(...this.dashboardApps.appsData().filter((app) => app.AutoSignOnEnabled));
   }
 
-  private applyAskedText() {
+  private applySearchFromUrl() {
     if (this.searchFromUrl) this.dashboardApps.searchInput.set(this.searchFromUrl);
     this.searchFromUrl = '';
   }
