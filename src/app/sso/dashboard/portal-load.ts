@@ -124,9 +124,9 @@ export class DashboardLoader {
   private tryForward() {
     // It would open over the page that somebody went on to. They come back to it.
     if (!this.isOnScreen()) return;
-    const run = currentRunId();
-    if (this.storage.localGet(StorageKeys.AUTO_SIGN_ON_DONE, false) === run) return;
-    this.storage.localSet(StorageKeys.AUTO_SIGN_ON_DONE, run);
+    const currentRun = currentRunId();
+    if (this.storage.localGet(StorageKeys.AUTO_SIGN_ON_DONE, false) === currentRun) return;
+    this.storage.localSet(StorageKeys.AUTO_SIGN_ON_DONE, currentRun);
     void this.launcher.goToAppSite(...this.dashboardApps.appsData().filter((app) => app.AutoSignOnEnabled));
   }
 
