@@ -81,7 +81,7 @@ export class DashboardLoader {
   }
 
   /** With `isInPlace` nobody has asked for it: the tiles stay where they are. */
-  private load(isInPlace = false) {
+  private load(keepsPositions = false) {
     this.list.unsubscribe();
     this.list = this.sso
       .getAppMetrics()
@@ -93,7 +93,7 @@ export class DashboardLoader {
         ),
       )
       .subscribe({
-        next: (apps) => this.show(apps, isInPlace),
+        next: (apps) => this.show(apps, keepsPositions),
         error: (error: unknown) => this.showFailure(error),
       });
   }
