@@ -98,12 +98,12 @@ export class DashboardLoader {
       });
   }
 
-  private show(apps: SsoApp[], isInPlace: boolean) {
+  private show(apps: SsoApp[], keepsPositions: boolean) {
     if (apps.length) this.sharedData.setFlag(2);
     const apple = apps.find(({ Name }) => Name?.includes('Apple'));
     const picture = { SmallImageFileName: 'assets/images/ASSO.png' };
     const shown = apps.map((app) => (app === apple ? { ...app, ...picture } : app));
-    this.dashboardApps.take(shown, isInPlace);
+    this.dashboardApps.take(shown, keepsPositions);
     this.finishLoading();
     this.afterLoad();
   }
