@@ -6,7 +6,7 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
-import { ShownApps } from './shown-apps';
+import { DashboardApps } from './shown-apps';
 import { unitsOf, type Unit } from './sso-filter';
 
 /** In the dashboard's place: which figure to order by. Nothing changes before "Done". */
@@ -61,7 +61,7 @@ import { unitsOf, type Unit } from './sso-filter';
   host: { class: 'app-panel' },
 })
 export class FilterPanelComponent {
-  protected readonly dashboardApps = inject(ShownApps);
+  protected readonly dashboardApps = inject(DashboardApps);
   protected readonly filterLicenseName = signal(this.dashboardApps.ssoFilter.activeLicense);
   protected readonly filterUnitArray = computed(() => unitsOf(this.filterLicenseName()));
   protected readonly filterUnitName = linkedSignal<Unit[], Unit>({

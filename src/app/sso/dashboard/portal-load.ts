@@ -13,7 +13,7 @@ import { ApplyMetrics, withoutMetrics } from '../metrics';
 import type { AppMetrics, SsoApp } from '../sso-app';
 import { SsoAppsService } from '../sso-apps.service';
 import { SsoService } from '../sso.service';
-import { ShownApps } from './shown-apps';
+import { DashboardApps } from './shown-apps';
 
 /**
  * Loads the dashboard's applications. Unlike what `pageResource` holds they outlast a visit to another page, with the
@@ -23,7 +23,7 @@ import { ShownApps } from './shown-apps';
 export class DashboardLoader {
   private readonly launcher = inject(AppLauncher);
   private readonly sharedData = inject(SharedDataService);
-  private readonly dashboardApps = inject(ShownApps);
+  private readonly dashboardApps = inject(DashboardApps);
   private readonly sso = inject(SsoService);
   private readonly storage = inject(StorageService);
 

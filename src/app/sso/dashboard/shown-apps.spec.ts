@@ -1,15 +1,15 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it } from 'vitest';
 import { appOf, joinedAppNames } from '../apps.fixture';
-import { ShownApps } from './shown-apps';
+import { DashboardApps } from './shown-apps';
 
 const [payroll, wiki] = [appOf('Payroll', { Tags: 'hr' }), appOf('Wiki')];
 const open = () => joinedAppNames(shown.appsData().filter((app) => app.visited));
-let shown: ShownApps;
+let shown: DashboardApps;
 
 beforeEach(() => {
-  TestBed.configureTestingModule({ providers: [ShownApps] });
-  shown = TestBed.inject(ShownApps);
+  TestBed.configureTestingModule({ providers: [DashboardApps] });
+  shown = TestBed.inject(DashboardApps);
   shown.take([payroll, wiki]);
   return () => localStorage.clear();
 });

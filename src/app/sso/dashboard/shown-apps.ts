@@ -21,7 +21,7 @@ interface Opened {
 
 /** The dashboard's applications: which of them show, in which order, and which are open. */
 @Injectable()
-export class ShownApps {
+export class DashboardApps {
   private readonly ssoAppsService = inject(SsoAppsService);
   private readonly storage = inject(StorageService);
 

@@ -28,7 +28,7 @@ import { SIZES, views, type View } from '../views';
 import { appsDocument, appSheetRow } from './apps-export';
 import { FilterPanelComponent } from './filter-panel.component';
 import { DashboardLoader } from './portal-load';
-import { ALL_TAGS, ShownApps } from './shown-apps';
+import { ALL_TAGS, DashboardApps } from './shown-apps';
 import { SsoDetailListComponent } from './sso-detail-list.component';
 import { SsoIconListComponent } from './sso-icon-list.component';
 import { SsoListListComponent } from './sso-list-list.component';
@@ -55,7 +55,7 @@ import { TagPanelComponent } from './tag-panel.component';
     SsoListListComponent,
     TagPanelComponent,
   ],
-  providers: [AppLauncher, InAppLaunch, DashboardLoader, ShownApps],
+  providers: [AppLauncher, InAppLaunch, DashboardLoader, DashboardApps],
   templateUrl: './sso-app-list.page.html',
   styleUrl: '../tiles.scss',
   encapsulation: ViewEncapsulation.None,
@@ -70,7 +70,7 @@ export class SsoAppListPage {
   protected readonly isPhone = inject(PhoneShell).isPhone;
   protected readonly launcher = inject(AppLauncher);
   protected readonly portal = inject(DashboardLoader);
-  protected readonly shown = inject(ShownApps);
+  protected readonly shown = inject(DashboardApps);
 
   private readonly searchControl = viewChild(SearchFieldComponent);
   protected readonly views = views;

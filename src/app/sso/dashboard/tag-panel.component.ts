@@ -6,7 +6,7 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { AlphabeticSortListPipe } from '../../shared/forms/alphabetic-sort-list.pipe';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
-import { ALL_TAGS, ShownApps } from './shown-apps';
+import { ALL_TAGS, DashboardApps } from './shown-apps';
 
 /** In the dashboard's place: the tag whose applications it shows. */
 @Component({
@@ -49,7 +49,7 @@ import { ALL_TAGS, ShownApps } from './shown-apps';
   host: { class: 'app-panel' },
 })
 export class TagPanelComponent {
-  protected readonly shown = inject(ShownApps);
+  protected readonly shown = inject(DashboardApps);
   readonly tagSelection = model.required<string>();
   readonly isMyTagSelected = model.required<boolean>();
 

@@ -10,7 +10,7 @@ import { EventService, SessionEvent } from '../../core/events/event.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { eventually } from '../../core/testing/eventually.fixture';
 import { appOf, joinedAppNames } from '../apps.fixture';
-import { ShownApps } from '../dashboard/shown-apps';
+import { DashboardApps } from '../dashboard/shown-apps';
 import { AppLauncher } from './app-launcher';
 import { InAppLaunch } from './in-app-launch';
 
@@ -47,14 +47,14 @@ beforeEach(() => {
       provideIonicAngular(),
       AppLauncher,
       InAppLaunch,
-      ShownApps,
+      DashboardApps,
       { provide: InAppBrowser, useValue: { open } },
       { provide: PhoneShell, useValue: { isPhone: true } },
       { provide: UtilityService, useValue: utility },
     ],
   });
   launcher = TestBed.inject(AppLauncher);
-  TestBed.inject(ShownApps).take([form, news, wiki]);
+  TestBed.inject(DashboardApps).take([form, news, wiki]);
   vi.stubGlobal('matchMedia', () => ({ matches: false }));
   return () => {
     localStorage.clear();
@@ -63,7 +63,7 @@ beforeEach(() => {
 });
 
 function marked() {
-  const apps = TestBed.inject(ShownApps).appsData();
+  const apps = TestBed.inject(DashboardApps).appsData();
   return joinedAppNames(apps.filter((app) => app.visited));
 }
 

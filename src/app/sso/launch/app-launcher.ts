@@ -11,7 +11,7 @@ import { isSessionOver } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
-import { ShownApps } from '../dashboard/shown-apps';
+import { DashboardApps } from '../dashboard/shown-apps';
 import type { AppId, SsoApp } from '../sso-app';
 import { SsoAppsService } from '../sso-apps.service';
 import { logFailure } from '../sso-calls';
@@ -33,7 +33,7 @@ export class AppLauncher {
   private readonly extension = inject(ExtensionBridge);
   private readonly inApp = inject(InAppLaunch);
   private readonly isPhone = inject(PhoneShell).isPhone;
-  private readonly shown = inject(ShownApps);
+  private readonly shown = inject(DashboardApps);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly windows = inject(WindowOpener);
