@@ -14,7 +14,7 @@ import { SsoFilter, type License, type Unit } from './sso-filter';
 
 export const ALL_TAGS = 'All';
 
-interface Opened {
+interface OpenedApps {
   run: string;
   ids: AppId[];
 }
@@ -174,7 +174,7 @@ export class DashboardApps {
     this.apps.update((apps) => apps.map((app) => (app.Id === id ? { ...app, ...fields } : app)));
     const others = this.storedIds().filter((each) => each !== id);
     const ids = isOpen ? [...others, id] : others;
-    this.storage.localSet(StorageKeys.OPENED_APPS, { run: currentRunId(), ids } satisfies Opened);
+    this.storage.localSet(StorageKeys.OPENED_APPS, { run: currentRunId(), ids } satisfies OpenedApps);
     this.showOpened();
   }
 
@@ -184,7 +184,7 @@ export class DashboardApps {
   }
 
   private storedIds() {
-    const opened = this.storage.localGet<Opened>(StorageKeys.OPENED_APPS);
+    const opened = this.storage.localGet<OpenedApps>(StorageKeys.OPENED_APPS);
     return opened?.run === currentRunId() ? opened.ids : [];
   }
 }
