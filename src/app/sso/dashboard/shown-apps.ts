@@ -40,8 +40,8 @@ export class DashboardApps {
   /** Those of the tag, in order. */
   private readonly filteredPortalData = computed(() => {
     const { text } = this.tag();
-    const places = new Map(this.order().map((id, place) => [id, place]));
-    const placeOf = ({ Id }: SsoApp) => places.get(Id) ?? places.size;
+    const positions = new Map(this.order().map((id, place) => [id, place]));
+    const placeOf = ({ Id }: SsoApp) => positions.get(Id) ?? positions.size;
     return this.appsData()
       .filter((app) => text === ALL_TAGS || hasTag(app, text))
       .sort((one, other) => placeOf(one) - placeOf(other));
