@@ -41,10 +41,10 @@ export class DashboardApps {
   private readonly filteredPortalData = computed(() => {
     const { text } = this.tag();
     const positions = new Map(this.order().map((id, place) => [id, place]));
-    const placeOf = ({ Id }: SsoApp) => positions.get(Id) ?? positions.size;
+    const positionOf = ({ Id }: SsoApp) => positions.get(Id) ?? positions.size;
     return this.appsData()
       .filter((app) => text === ALL_TAGS || hasTag(app, text))
-      .sort((one, other) => placeOf(one) - placeOf(other));
+      .sort((one, other) => positionOf(one) - positionOf(other));
   });
 
   /** A list that comes after a save may have one tile less. */
