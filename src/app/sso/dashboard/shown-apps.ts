@@ -48,7 +48,7 @@ export class DashboardApps {
   });
 
   /** A list that comes after a save may have one tile less. */
-  readonly haveMoved = justMoved(
+  readonly haveTilesMoved = justMoved(
     computed(() =>
       this.filteredPortalData()
         .flatMap(({ Hidden, Id }) => (Hidden ? [] : Id))

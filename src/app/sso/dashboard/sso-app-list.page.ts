@@ -100,7 +100,7 @@ export class SsoAppListPage {
   }
 
   protected goToApp(app: SsoApp) {
-    if (!this.shown.haveMoved()) void this.launcher.goToAppSite(app);
+    if (!this.shown.haveTilesMoved()) void this.launcher.goToAppSite(app);
   }
 
   protected closeApp(app: SsoApp) {
