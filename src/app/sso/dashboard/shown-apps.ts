@@ -77,7 +77,7 @@ export class DashboardApps {
   readonly isDataFiltered = computed(() => this.ssoFilter.activeLicense !== 'Launched');
   readonly isTagged = computed(() => !!this.tagName());
   /** Whether a step back has something to undo here. */
-  readonly isNarrowed = computed(
+  readonly hasActiveFilter = computed(
     () =>
       !!this.panel() ||
       this.isAppView() ||

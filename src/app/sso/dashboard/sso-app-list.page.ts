@@ -89,7 +89,7 @@ export class SsoAppListPage {
     this.showView(this.viewState());
     showSharedSearch(this.searchControl);
     onBackButton(() => {
-      if (this.shown.isNarrowed()) this.shown.clearAllFilters();
+      if (this.shown.hasActiveFilter()) this.shown.clearAllFilters();
       else void this.router.navigateByUrl('/mainmenu');
     });
   }
