@@ -48,7 +48,7 @@ export class DashboardLoader {
     inject(DestroyRef).onDestroy(() => this.stop());
     onLogout(() => {
       this.stop();
-      this.dashboardApps.take([]);
+      this.dashboardApps.setApps([]);
       this.dashboardApps.clearAllFilters();
     });
   }
@@ -103,7 +103,7 @@ export class DashboardLoader {
     const apple = apps.find(({ Name }) => Name?.includes('Apple'));
     const picture = { SmallImageFileName: 'assets/images/ASSO.png' };
     const shown = apps.map((app) => (app === apple ? { ...app, ...picture } : app));
-    this.dashboardApps.take(shown, keepsPositions);
+    this.dashboardApps.setApps(shown, keepsPositions);
     this.finishLoading();
     this.afterLoad();
   }
@@ -116,7 +116,7 @@ export class DashboardLoader {
   /** The page says it, and offers another try. */
   private showFailure(error: unknown) {
     // What is held is out of date: the next visit loads anew.
-    this.dashboardApps.take([]);
+    this.dashboardApps.setApps([]);
     this.finishLoading(failureText(error));
   }
 

@@ -10,7 +10,7 @@ let shown: DashboardApps;
 beforeEach(() => {
   TestBed.configureTestingModule({ providers: [DashboardApps] });
   shown = TestBed.inject(DashboardApps);
-  shown.take([payroll, wiki]);
+  shown.setApps([payroll, wiki]);
   return () => localStorage.clear();
 });
 
@@ -18,7 +18,7 @@ it('takes what was done meanwhile over to a list that arrives late', () => {
   shown.sortMyTags('hr', true);
   shown.markLaunched(payroll.Id);
   const takeBack = shown.markLaunched(wiki.Id);
-  shown.take([payroll, wiki, appOf('Travel')]);
+  shown.setApps([payroll, wiki, appOf('Travel')]);
   expect([joinedAppNames(shown.list()), shown.myTagName(), open()]).toEqual([
     'Payroll',
     '>hr',
@@ -43,8 +43,8 @@ it('keeps nothing for the next person when a launch fails because of a sign-out'
   shown.markLaunched(wiki.Id);
   const takeBack = shown.markLaunched(wiki.Id);
   localStorage.clear();
-  shown.take([]);
+  shown.setApps([]);
   takeBack();
-  shown.take([wiki]);
+  shown.setApps([wiki]);
   expect(open()).toBe('');
 });

@@ -94,7 +94,7 @@ export class DashboardApps {
   }
 
   /** The person may have gone on with the former list meanwhile: the tag stays, and so do the marks of what is open. */
-  take(apps: readonly SsoApp[], isInPlace = false) {
+  setApps(apps: readonly SsoApp[], isInPlace = false) {
     this.apps.set(sortByName(apps));
     this.showOpened();
     if (!isInPlace) this.sortApplications();

@@ -54,7 +54,7 @@ beforeEach(() => {
     ],
   });
   launcher = TestBed.inject(AppLauncher);
-  TestBed.inject(DashboardApps).take([form, news, wiki]);
+  TestBed.inject(DashboardApps).setApps([form, news, wiki]);
   vi.stubGlobal('matchMedia', () => ({ matches: false }));
   return () => {
     localStorage.clear();
