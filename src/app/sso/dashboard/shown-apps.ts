@@ -94,10 +94,10 @@ export class DashboardApps {
   }
 
   /** The person may have gone on with the former list meanwhile: the tag stays, and so do the marks of what is open. */
-  setApps(apps: readonly SsoApp[], isInPlace = false) {
+  setApps(apps: readonly SsoApp[], keepsPositions = false) {
     this.apps.set(sortByName(apps));
     this.showOpened();
-    if (!isInPlace) this.sortApplications();
+    if (!keepsPositions) this.sortApplications();
   }
 
   search(text: string) {
