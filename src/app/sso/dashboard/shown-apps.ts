@@ -142,13 +142,13 @@ export class DashboardApps {
   }
 
   /** With `isInPlace` the tiles stay where they are: somebody may be about to press one. */
-  clearAllFilters(isInPlace = false) {
+  clearAllFilters(keepsPositions = false) {
     this.tag.set({ text: ALL_TAGS, isMine: false });
     this.panel.set(undefined);
     this.ssoFilter.activeLicense = 'Launched';
     this.isAppView.set(false);
     this.search('');
-    if (!isInPlace) this.arrange(this.apps());
+    if (!keepsPositions) this.arrange(this.apps());
   }
 
   /** Gives the way to take that back. */
