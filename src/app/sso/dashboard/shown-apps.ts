@@ -108,12 +108,12 @@ export class DashboardApps {
   sortApplications(isAlphaSort = this.isAlphaSort()) {
     this.isAlphaSort.set(isAlphaSort);
     const { activeLicense, activeUnit } = this.ssoFilter;
-    this.arrange(
+    this.setOrder(
       isAlphaSort ? this.apps() : sortAppsViewBy(this.apps(), activeLicense, activeUnit),
     );
   }
 
-  private arrange(apps: readonly SsoApp[]) {
+  private setOrder(apps: readonly SsoApp[]) {
     this.order.set(apps.map(({ Id }) => Id));
   }
 
@@ -148,7 +148,7 @@ export class DashboardApps {
     this.ssoFilter.activeLicense = 'Launched';
     this.isAppView.set(false);
     this.search('');
-    if (!keepsPositions) this.arrange(this.apps());
+    if (!keepsPositions) this.setOrder(this.apps());
   }
 
   /** Gives the way to take that back. */
