@@ -157,18 +157,18 @@ export class DashboardApps {
     if (!before) return () => undefined;
     const { LastLoginDate, MetricsData } = before;
     const wasOpen = this.openedIds().includes(id);
-    this.mark(id, true, {
+    this.setOpened(id, true, {
       LastLoginDate: new Date().toISOString(),
       MetricsData: { ...MetricsData, LastLoginDays: 0 },
     });
-    return () => this.mark(id, wasOpen, { LastLoginDate, MetricsData });
+    return () => this.setOpened(id, wasOpen, { LastLoginDate, MetricsData });
   }
 
   closeApp({ Id }: SsoApp) {
-    this.mark(Id, false);
+    this.setOpened(Id, false);
   }
 
-  private mark(id: AppId, isOpen: boolean, fields: Partial<SsoApp> = {}) {
+  private setOpened(id: AppId, isOpen: boolean, fields: Partial<SsoApp> = {}) {
     // After a sign-out there is none, and nothing to keep.
     if (!this.apps().some(({ Id }) => Id === id)) return;
     this.apps.update((apps) => apps.map((app) => (app.Id === id ? { ...app, ...fields } : app)));
