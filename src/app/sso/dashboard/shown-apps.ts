@@ -153,9 +153,9 @@ export class DashboardApps {
 
   /** Gives the way to take that back. */
   markLaunched(id: AppId) {
-    const before = this.apps().find(({ Id }) => Id === id);
-    if (!before) return () => undefined;
-    const { LastLoginDate, MetricsData } = before;
+    const previous = this.apps().find(({ Id }) => Id === id);
+    if (!previous) return () => undefined;
+    const { LastLoginDate, MetricsData } = previous;
     const wasOpen = this.openedIds().includes(id);
     this.setOpened(id, true, {
       LastLoginDate: new Date().toISOString(),
