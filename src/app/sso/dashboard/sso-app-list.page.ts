@@ -59,7 +59,7 @@ import { TagPanelComponent } from './tag-panel.component';
   templateUrl: './sso-app-list.page.html',
   styleUrl: '../tiles.scss',
   encapsulation: ViewEncapsulation.None,
-  host: { class: 'my-apps', '[class.board]': '!shown.panel()' },
+  host: { class: 'my-apps', '[class.board]': '!dashboardApps.panel()' },
 })
 export class SsoAppListPage {
   private readonly inApp = inject(InAppLaunch);
@@ -70,7 +70,7 @@ export class SsoAppListPage {
   protected readonly isPhone = inject(PhoneShell).isPhone;
   protected readonly launcher = inject(AppLauncher);
   protected readonly portal = inject(DashboardLoader);
-  protected readonly shown = inject(DashboardApps);
+  protected readonly dashboardApps = inject(DashboardApps);
 
   private readonly searchControl = viewChild(SearchFieldComponent);
   protected readonly views = views;
@@ -85,11 +85,11 @@ export class SsoAppListPage {
   constructor() {
     addIcons({ add });
     preload(loadSummary);
-    this.shown.clearAllFilters();
+    this.dashboardApps.clearAllFilters();
     this.showView(this.viewState());
     showSharedSearch(this.searchControl);
     onBackButton(() => {
-      if (this.shown.hasActiveFilter()) this.shown.clearAllFilters();
+      if (this.dashboardApps.hasActiveFilter()) this.dashboardApps.clearAllFilters();
       else void this.router.navigateByUrl('/mainmenu');
     });
   }
@@ -100,11 +100,11 @@ export class SsoAppListPage {
   }
 
   protected goToApp(app: SsoApp) {
-    if (!this.shown.haveTilesMoved()) void this.launcher.goToAppSite(app);
+    if (!this.dashboardApps.haveTilesMoved()) void this.launcher.goToAppSite(app);
   }
 
   protected closeApp(app: SsoApp) {
-    this.shown.closeApp(app);
+    this.dashboardApps.closeApp(app);
     this.inApp.forget(app);
   }
 
@@ -127,7 +127,7 @@ export class SsoAppListPage {
     this.viewState.set(view);
     this.storage.localSet(StorageKeys.SSO_HOME_VIEW, view.name);
     // Icons show no figures.
-    if (view.name === 'icon') this.shown.orderBy('Launched');
+    if (view.name === 'icon') this.dashboardApps.orderBy('Launched');
   }
 
   private storedView() {
@@ -139,8 +139,8 @@ export class SsoAppListPage {
     const letters = (label: string) => label.replace(/[^a-z ]/gi, '');
     const queryParams = {
       [this.viewState().query]: true,
-      sort: letters(this.shown.myTagName()),
-      eprise: letters(this.shown.enterpriseName()),
+      sort: letters(this.dashboardApps.myTagName()),
+      eprise: letters(this.dashboardApps.enterpriseName()),
     };
     void this.router.navigate(['/sso/add'], { queryParams });
   }
@@ -155,7 +155,7 @@ export class SsoAppListPage {
   protected async export() {
     const mode = await this.exportService.chooseExportMode();
     if (!mode) return;
-    const apps = this.shown.list();
+    const apps = this.dashboardApps.list();
     await this.exportService.handleExportContext(mode, () => appsDocument(apps), 'sso_apps', [
       { wb: 'SSO', values: apps.map(appSheetRow) },
     ]);
