@@ -62,7 +62,7 @@ import { TagPanelComponent } from './tag-panel.component';
   host: { class: 'my-apps', '[class.board]': '!dashboardApps.panel()' },
 })
 export class SsoAppListPage {
-  private readonly inApp = inject(InAppLaunch);
+  private readonly inAppLaunch = inject(InAppLaunch);
   private readonly exportService = inject(ExportService);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
@@ -105,7 +105,7 @@ export class SsoAppListPage {
 
   protected closeApp(app: SsoApp) {
     this.dashboardApps.closeApp(app);
-    this.inApp.forget(app);
+    this.inAppLaunch.forget(app);
   }
 
   protected load() {
