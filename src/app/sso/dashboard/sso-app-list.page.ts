@@ -136,11 +136,11 @@ export class SsoAppListPage {
   }
 
   protected goToAdd() {
-    const letters = (label: string) => label.replace(/[^a-z ]/gi, '');
+    const lettersOnly = (label: string) => label.replace(/[^a-z ]/gi, '');
     const queryParams = {
       [this.viewState().query]: true,
-      sort: letters(this.dashboardApps.myTagName()),
-      eprise: letters(this.dashboardApps.enterpriseName()),
+      sort: lettersOnly(this.dashboardApps.myTagName()),
+      eprise: lettersOnly(this.dashboardApps.enterpriseName()),
     };
     void this.router.navigate(['/sso/add'], { queryParams });
   }
