@@ -13,7 +13,7 @@ import { StatusesInfoTemplatesComponent } from './statuses-info-templates.compon
   imports: [IconTileComponent, IonIcon, StatusesInfoTemplatesComponent],
   template: `
     <ul class="apps cards">
-      @for (app of built(); track app.Id) {
+      @for (app of renderedApps(); track app.Id) {
         <li>
           <div class="app">
             <div class="app-card">
@@ -51,7 +51,7 @@ export class SsoDetailListComponent {
   readonly goToApp = output<SsoApp>();
   readonly goToEditApp = output<SsoApp>();
 
-  protected readonly built = renderInSteps(this.appList, ({ Id }) => Id);
+  protected readonly renderedApps = renderInSteps(this.appList, ({ Id }) => Id);
 
   constructor() {
     addIcons({ chevronDownOutline });
