@@ -8,7 +8,7 @@ import { IconTileComponent } from '../tile/icon-tile.component';
   imports: [IconTileComponent],
   template: `
     <ul class="apps" [attr.aria-busy]="loadingMode()">
-      @for (app of built(); track app.Id) {
+      @for (app of renderedApps(); track app.Id) {
         <li>
           <app-icon-tile
             [ssoApp]="app"
@@ -32,6 +32,6 @@ export class SsoIconListComponent {
   readonly goToApp = output<SsoApp>();
   readonly goToEditApp = output<SsoApp>();
 
-  protected readonly built = renderInSteps(this.appList, ({ Id }) => Id);
+  protected readonly renderedApps = renderInSteps(this.appList, ({ Id }) => Id);
   protected readonly slots = computed(() => (this.loadingMode() ? placeholders(3, 141) : []));
 }
