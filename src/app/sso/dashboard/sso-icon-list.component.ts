@@ -19,7 +19,7 @@ import { IconTileComponent } from '../tile/icon-tile.component';
           />
         </li>
       }
-      @for (slot of slots(); track $index) {
+      @for (slot of placeholderTiles(); track $index) {
         <li><app-icon-tile [loadingMode]="true" /></li>
       }
     </ul>
@@ -33,5 +33,5 @@ export class SsoIconListComponent {
   readonly goToEditApp = output<SsoApp>();
 
   protected readonly renderedApps = renderInSteps(this.appList, ({ Id }) => Id);
-  protected readonly slots = computed(() => (this.loadingMode() ? placeholders(3, 141) : []));
+  protected readonly placeholderTiles = computed(() => (this.loadingMode() ? placeholders(3, 141) : []));
 }
