@@ -10,7 +10,7 @@ import { StatusesInfoTemplatesComponent } from './statuses-info-templates.compon
   imports: [IconTileComponent, StatusesInfoTemplatesComponent],
   template: `
     <ul class="panel app-rows">
-      @for (app of built(); track app.Id) {
+      @for (app of renderedApps(); track app.Id) {
         <li class="app-row">
           <app-icon-tile
             popOverDirection="right"
@@ -42,7 +42,7 @@ export class SsoListListComponent {
   readonly goToApp = output<SsoApp>();
   readonly goToEditApp = output<SsoApp>();
 
-  protected readonly built = renderInSteps(this.appList, ({ Id }) => Id);
+  protected readonly renderedApps = renderInSteps(this.appList, ({ Id }) => Id);
 
   protected open(app: SsoApp, { detail }: MouseEvent) {
     if (detail < 2) (app.CredentialsPopulated ? this.goToApp : this.goToEditApp).emit(app);
