@@ -17,8 +17,8 @@ import { ALL_TAGS, DashboardApps } from './shown-apps';
       isPanel
       heading="Tags"
       action="Done"
-      (cancelled)="shown.panel.set(undefined)"
-      (confirmed)="shown.sortMyTags(tagSelection(), isMyTagSelected())"
+      (cancelled)="dashboardApps.panel.set(undefined)"
+      (confirmed)="dashboardApps.sortMyTags(tagSelection(), isMyTagSelected())"
     >
       <ion-toolbar>
         <div class="tabs">
@@ -49,12 +49,12 @@ import { ALL_TAGS, DashboardApps } from './shown-apps';
   host: { class: 'app-panel' },
 })
 export class TagPanelComponent {
-  protected readonly shown = inject(DashboardApps);
+  protected readonly dashboardApps = inject(DashboardApps);
   readonly tagSelection = model.required<string>();
   readonly isMyTagSelected = model.required<boolean>();
 
   protected readonly tags = computed(() => {
-    const tags = this.isMyTagSelected() ? this.shown.myTags() : this.shown.enterpriseTags();
+    const tags = this.isMyTagSelected() ? this.dashboardApps.myTags() : this.dashboardApps.enterpriseTags();
     return [...new Set([ALL_TAGS, ...AlphabeticSortListPipe.transformation(tags)])];
   });
 }
