@@ -37,7 +37,7 @@ export class AccountFormComponent {
     addIcons({ lockClosedOutline, shareSocialOutline });
   }
 
-  protected readonly mayShow = async () => {
+  protected readonly confirmShowPassword = async () => {
     const cssClass = ['dialog', 'roomy', 'edit-passshow-modal-css'];
     const answer = await this.dialogs.ask<{ action: string }>(
       'Security Alert',
