@@ -8,7 +8,7 @@ import { ShowPasswordComponent } from '../../shared/forms/show-password.componen
 import type { SsoApp } from '../sso-app';
 import { AppPictureDirective } from '../tile/app-picture.directive';
 import { CheckMarkComponent } from '../tile/check-mark.component';
-import { Accounts } from './accounts';
+import { AppCredentials } from './accounts';
 
 export const loadPasswordAlert = () =>
   import('./show-password-alert.modal').then((m) => m.ShowPasswordAlertModal);
@@ -22,7 +22,7 @@ export const loadPasswordAlert = () =>
 })
 export class AccountFormComponent {
   private readonly dialogs = inject(DialogService);
-  protected readonly accounts = inject(Accounts);
+  protected readonly accounts = inject(AppCredentials);
 
   readonly ssoApp = input.required<SsoApp>();
   /** The form that a tile has led to: it has its fields, whatever the application is. */

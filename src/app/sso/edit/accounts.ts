@@ -16,7 +16,7 @@ interface Account {
 
 /** The credentials on the edit page. What was read and what was typed are kept apart: neither overwrites the other. */
 @Injectable()
-export class Accounts {
+export class AppCredentials {
   private readonly edits = inject(SsoEditService);
   private readonly accounts = signal<ReadonlyMap<AppId, Account>>(new Map());
   /** Answers to a visit that is over are dropped. */

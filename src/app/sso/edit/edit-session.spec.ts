@@ -5,7 +5,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, expect, it } from 'vitest';
 import { eventually } from '../../core/testing/eventually.fixture';
 import { appOf, joinedAppNames } from '../apps.fixture';
-import { Accounts } from './accounts';
+import { AppCredentials } from './accounts';
 import { EditSession } from './edit-session';
 import { SsoEditService } from './sso-edit.service';
 
@@ -17,7 +17,7 @@ const wiki = appOf('Wiki', {
 });
 const docs = appOf('Docs', { Hidden: true, isPersonalApp: true, Tags: 'a' });
 const broken = { status: 500, statusText: 'Broken' };
-let accounts: Accounts;
+let accounts: AppCredentials;
 let server: HttpTestingController;
 let session: EditSession;
 
@@ -29,12 +29,12 @@ beforeEach(() => {
       provideHttpClient(),
       provideHttpClientTesting(),
       provideIonicAngular(),
-      Accounts,
+      AppCredentials,
       EditSession,
       SsoEditService,
     ],
   });
-  accounts = TestBed.inject(Accounts);
+  accounts = TestBed.inject(AppCredentials);
   server = TestBed.inject(HttpTestingController);
   session = TestBed.inject(EditSession);
   return () => localStorage.clear();

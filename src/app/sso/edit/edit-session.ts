@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import type { AppId, SsoApp } from '../sso-app';
 import { SsoService } from '../sso.service';
 import { compileTags, type TagChanges } from '../tags';
-import { Accounts } from './accounts';
+import { AppCredentials } from './accounts';
 import type { EditMode, SendingMode } from './edit-modes';
 import { SsoEditService } from './sso-edit.service';
 
@@ -18,7 +18,7 @@ type Selected = Pick<SsoApp, 'Id' | 'AutoSignOnEnabled' | 'ShowCostEnabled' | 'H
 /** What is selected on the edit page, what is to be done with it, and the doing. */
 @Injectable()
 export class EditSession {
-  private readonly accounts = inject(Accounts);
+  private readonly accounts = inject(AppCredentials);
   private readonly edits = inject(SsoEditService);
   private readonly sso = inject(SsoService);
 

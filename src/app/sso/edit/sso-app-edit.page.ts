@@ -31,7 +31,7 @@ import { SsoService } from '../sso.service';
 import { commonTagsOf } from '../tags';
 import { IconTileComponent } from '../tile/icon-tile.component';
 import { AccountFormComponent, loadPasswordAlert } from './account-form.component';
-import { Accounts } from './accounts';
+import { AppCredentials } from './accounts';
 import { IS_GONE, NOTHING_TO_REMOVE, SsoEditMessages, tabs, type EditMode } from './edit-modes';
 import { EditSession, type Saved } from './edit-session';
 import type { TagResult } from './edit-tag.modal';
@@ -59,14 +59,14 @@ const loadTagEditor = () => import('./edit-tag.modal').then((m) => m.EditTagModa
     SsoAppTileComponent,
     SsoEditNoAppsComponent,
   ],
-  providers: [Accounts, EditSession, SsoEditService],
+  providers: [AppCredentials, EditSession, SsoEditService],
   templateUrl: './sso-app-edit.page.html',
   styleUrl: '../tiles.scss',
   encapsulation: ViewEncapsulation.None,
   host: { class: 'my-apps board' },
 })
 export class SsoAppEditPage {
-  private readonly accounts = inject(Accounts);
+  private readonly accounts = inject(AppCredentials);
   private readonly auth = inject(AuthService);
   private readonly dialogs = inject(DialogService);
   private readonly route = inject(ActivatedRoute);
