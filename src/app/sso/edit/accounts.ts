@@ -7,7 +7,7 @@ interface Credentials {
   username: string;
   password: string;
 }
-interface Account {
+interface CredentialState {
   stored?: Credentials;
   typed?: Partial<Credentials>;
   /** They were sent, and nobody has heard that they were saved: the server may have them. */
@@ -18,7 +18,7 @@ interface Account {
 @Injectable()
 export class AppCredentials {
   private readonly edits = inject(SsoEditService);
-  private readonly accounts = signal<ReadonlyMap<AppId, Account>>(new Map());
+  private readonly accounts = signal<ReadonlyMap<AppId, CredentialState>>(new Map());
   /** Answers to a visit that is over are dropped. */
   private visit = 0;
 
@@ -96,7 +96,7 @@ export class AppCredentials {
     this.accounts.set(new Map());
   }
 
-  private change({ Id }: SsoApp, change: (account: Account) => Account) {
+  private change({ Id }: SsoApp, change: (account: CredentialState) => CredentialState) {
     this.accounts.update((accounts) => new Map(accounts).set(Id, change(accounts.get(Id) ?? {})));
   }
 }
