@@ -26,10 +26,10 @@ export class AppCredentials {
   of(app: SsoApp): Credentials {
     const typed = this.accounts().get(app.Id)?.typed;
     const isEmptied = typed?.username?.trim() === '';
-    return { ...this.before(app), ...(isEmptied && { password: '' }), ...typed };
+    return { ...this.storedCredentials(app), ...(isEmptied && { password: '' }), ...typed };
   }
 
-  private before({ Id, TargetUser }: SsoApp): Credentials {
+  private storedCredentials({ Id, TargetUser }: SsoApp): Credentials {
     return this.accounts().get(Id)?.stored ?? { username: TargetUser ?? '', password: '' };
   }
 
@@ -46,7 +46,7 @@ export class AppCredentials {
 
   /** Whether the fields show something else than what the server surely has. */
   isChanged(app: SsoApp) {
-    const [before, now] = [this.before(app), this.of(app)];
+    const [before, now] = [this.storedCredentials(app), this.of(app)];
     return (
       !!this.accounts().get(app.Id)?.isSent ||
       now.username !== before.username ||
@@ -66,7 +66,7 @@ export class AppCredentials {
    * is stored by then, for another tab may have changed it. So does a password that was emptied beside a user name.
    */
   saving(app: SsoApp) {
-    const [typed, before] = [this.accounts().get(app.Id)?.typed, this.before(app)];
+    const [typed, before] = [this.accounts().get(app.Id)?.typed, this.storedCredentials(app)];
     const username = typed?.username?.trim();
     const isKept = !typed?.password && username !== '';
     const isWhole = username !== undefined && !isKept;
