@@ -57,7 +57,7 @@ export class AppCredentials {
   /** False when nothing was typed. */
   async save(app: SsoApp) {
     if (!this.isChanged(app)) return false;
-    await this.saving(app)();
+    await this.createSave(app)();
     return true;
   }
 
@@ -65,7 +65,7 @@ export class AppCredentials {
    * What saves the fields as they are now, also after the page has forgotten them. What nobody has typed goes out as it
    * is stored by then, for another tab may have changed it. So does a password that was emptied beside a user name.
    */
-  saving(app: SsoApp) {
+  createSave(app: SsoApp) {
     const [typed, before] = [this.accounts().get(app.Id)?.typed, this.storedCredentials(app)];
     const username = typed?.username?.trim();
     const isKept = !typed?.password && username !== '';

@@ -160,7 +160,7 @@ export class SsoAppEditPage {
   private async offerToSave() {
     const apps = this.session.typedApps();
     if (!apps.length) return true;
-    const saves = apps.map((app) => this.accounts.saving(app));
+    const saves = apps.map((app) => this.accounts.createSave(app));
     const answer = await this.utility.ask({
       type: 'warning',
       message: `Do you want to save what you have typed for ${appNames(apps)}?`,
