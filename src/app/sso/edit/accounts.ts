@@ -68,13 +68,13 @@ export class AppCredentials {
   createSave(app: SsoApp) {
     const [typed, before] = [this.accounts().get(app.Id)?.typed, this.storedCredentials(app)];
     const username = typed?.username?.trim();
-    const isKept = !typed?.password && username !== '';
-    const isWhole = username !== undefined && !isKept;
+    const keepsStoredPassword = !typed?.password && username !== '';
+    const isWhole = username !== undefined && !keepsStoredPassword;
     return async () => {
       const stored = app.CredentialsPopulated && !isWhole ? await this.read(app) : before;
       const saved = {
         username: username ?? stored.username,
-        password: isKept ? stored.password : (typed?.password ?? ''),
+        password: keepsStoredPassword ? stored.password : (typed?.password ?? ''),
       };
       const { username: TargetUser, password: Password } = saved;
       this.change(app, (account) => ({ ...account, isSent: true }));
