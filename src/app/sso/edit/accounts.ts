@@ -69,9 +69,9 @@ export class AppCredentials {
     const [typed, before] = [this.accounts().get(app.Id)?.typed, this.storedCredentials(app)];
     const username = typed?.username?.trim();
     const keepsStoredPassword = !typed?.password && username !== '';
-    const isWhole = username !== undefined && !keepsStoredPassword;
+    const isCompletelyEntered = username !== undefined && !keepsStoredPassword;
     return async () => {
-      const stored = app.CredentialsPopulated && !isWhole ? await this.read(app) : before;
+      const stored = app.CredentialsPopulated && !isCompletelyEntered ? await this.read(app) : before;
       const saved = {
         username: username ?? stored.username,
         password: keepsStoredPassword ? stored.password : (typed?.password ?? ''),
