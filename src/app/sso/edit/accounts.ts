@@ -91,7 +91,7 @@ export class AppCredentials {
     });
   }
 
-  forget() {
+  clear() {
     this.visit++;
     this.accounts.set(new Map());
   }

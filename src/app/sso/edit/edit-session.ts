@@ -62,7 +62,7 @@ export class EditSession {
   }
 
   forgetPasswords() {
-    this.accounts.forget();
+    this.accounts.clear();
   }
 
   /** Selects the application, or unselects it. */
