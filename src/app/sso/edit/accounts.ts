@@ -20,7 +20,7 @@ export class AppCredentials {
   private readonly edits = inject(SsoEditService);
   private readonly accounts = signal<ReadonlyMap<AppId, CredentialState>>(new Map());
   /** Answers to a visit that is over are dropped. */
-  private visit = 0;
+  private visitNumber = 0;
 
   /** What the fields show. Without a user name no password is kept, unless it was typed for that. */
   of(app: SsoApp): Credentials {
@@ -38,9 +38,9 @@ export class AppCredentials {
   }
 
   async read(app: SsoApp) {
-    const { visit } = this;
+    const { visitNumber: visit } = this;
     const stored = await firstValueFrom(this.edits.getCredentials(app.AccessKey));
-    if (visit === this.visit) this.change(app, (account) => ({ ...account, stored }));
+    if (visit === this.visitNumber) this.change(app, (account) => ({ ...account, stored }));
     return stored;
   }
 
@@ -92,7 +92,7 @@ export class AppCredentials {
   }
 
   clear() {
-    this.visit++;
+    this.visitNumber++;
     this.accounts.set(new Map());
   }
 
