@@ -27,7 +27,7 @@ export const SsoEditMessages = {
 };
 
 export const NOTHING_TO_REMOVE = 'Choose an application that you have added yourself.';
-export const IS_GONE = 'This application is not among yours any more.';
+export const APP_NOT_FOUND = 'This application is not among yours any more.';
 
 /** The modes in which "Done" sends something. */
 export type SendingMode = EditMode & keyof typeof SsoEditMessages;

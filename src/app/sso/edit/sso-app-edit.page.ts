@@ -32,7 +32,7 @@ import { commonTagsOf } from '../tags';
 import { IconTileComponent } from '../tile/icon-tile.component';
 import { AccountFormComponent, loadPasswordAlert } from './account-form.component';
 import { AppCredentials } from './accounts';
-import { IS_GONE, NOTHING_TO_REMOVE, SsoEditMessages, tabs, type EditMode } from './edit-modes';
+import { APP_NOT_FOUND, NOTHING_TO_REMOVE, SsoEditMessages, tabs, type EditMode } from './edit-modes';
 import { EditSession, type Saved } from './edit-session';
 import type { TagResult } from './edit-tag.modal';
 import { SsoAppTileComponent } from './sso-app-tile.component';
@@ -122,7 +122,7 @@ export class SsoAppEditPage {
   private begin(apps: readonly SsoApp[]) {
     const isThere = apps.some(({ Id }) => String(Id) === this.appId());
     this.session.begin(apps, isThere ? this.appId() : '');
-    if (this.appId() && !isThere) void this.utility.displayErrorAlert(IS_GONE);
+    if (this.appId() && !isThere) void this.utility.displayErrorAlert(APP_NOT_FOUND);
   }
 
   /** What is selected and typed stays. */
