@@ -8,7 +8,7 @@ import type { EditMode, SendingMode } from './edit-modes';
 import { SsoEditService } from './sso-edit.service';
 
 /** How the requests for several applications went. All of them have run to their end. */
-export interface Saved {
+export interface SaveResult {
   changed: number;
   failures: unknown[];
 }

@@ -33,7 +33,7 @@ import { IconTileComponent } from '../tile/icon-tile.component';
 import { AccountFormComponent, loadPasswordAlert } from './account-form.component';
 import { AppCredentials } from './accounts';
 import { APP_NOT_FOUND, NOTHING_TO_REMOVE, SsoEditMessages, tabs, type EditMode } from './edit-modes';
-import { EditSession, type Saved } from './edit-session';
+import { EditSession, type SaveResult } from './edit-session';
 import type { TagResult } from './edit-tag.modal';
 import { SsoAppTileComponent } from './sso-app-tile.component';
 import { SsoEditService } from './sso-edit.service';
@@ -230,7 +230,7 @@ export class SsoAppEditPage {
   }
 
   /** A save of which a part has failed is a failure, and the rest shows. */
-  private async whole(saving: Promise<Saved>) {
+  private async whole(saving: Promise<SaveResult>) {
     const saved = await saving;
     if (!saved.failures.length) return saved;
     if (saved.changed) this.emitAppsChange();
