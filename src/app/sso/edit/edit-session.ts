@@ -13,7 +13,7 @@ export interface SaveResult {
   failures: unknown[];
 }
 
-type Selected = Pick<SsoApp, 'Id' | 'AutoSignOnEnabled' | 'ShowCostEnabled' | 'Hidden'>;
+type SelectedApp = Pick<SsoApp, 'Id' | 'AutoSignOnEnabled' | 'ShowCostEnabled' | 'Hidden'>;
 
 /** What is selected on the edit page, what is to be done with it, and the doing. */
 @Injectable()
@@ -27,7 +27,7 @@ export class EditSession {
   /** One application's form in place of the grid and the lists. */
   readonly isSingleApp = signal(false);
   /** With their switches as these stood then: each save sends the opposite of that, also a second one. */
-  private readonly selected = signal<readonly Selected[]>([]);
+  private readonly selected = signal<readonly SelectedApp[]>([]);
   private readonly accountIds = signal<readonly AppId[]>([]);
 
   /** In the order in which they were selected. */
