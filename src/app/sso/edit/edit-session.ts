@@ -37,7 +37,7 @@ export class EditSession {
     ),
   );
   /** Those with credentials that were typed and aren't saved. */
-  readonly typedApps = computed(() =>
+  readonly appsWithUnsavedCredentials = computed(() =>
     this.selectedApps().filter((app) => this.accounts.isChanged(app)),
   );
   /** Those of the Account list. One that is unselected there keeps its place. */

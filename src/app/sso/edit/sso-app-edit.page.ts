@@ -158,7 +158,7 @@ export class SsoAppEditPage {
 
   /** For whoever leaves a form with something typed into it. False when it is to stay as it is. */
   private async offerToSave() {
-    const apps = this.session.typedApps();
+    const apps = this.session.appsWithUnsavedCredentials();
     if (!apps.length) return true;
     const saves = apps.map((app) => this.accounts.createSave(app));
     const answer = await this.utility.ask({
