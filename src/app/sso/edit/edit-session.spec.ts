@@ -43,7 +43,7 @@ beforeEach(() => {
 const asked = (name: string) => server.match(({ url }) => url.includes(`/${name}`));
 
 function selectAll(...apps: (typeof wiki)[]) {
-  session.begin(apps);
+  session.startEditing(apps);
   for (const app of session.portalData()) session.getEditAppData(app);
 }
 
@@ -77,7 +77,7 @@ it('sends no credentials where nothing was typed', async () => {
 });
 
 it('saves a new user name with the stored password, never with what the list has in its place', async () => {
-  session.begin([wiki], 'Wiki');
+  session.startEditing([wiki], 'Wiki');
   accounts.type(wiki, { username: 'anna' });
   void session.save('UpdateAccount');
   server
@@ -156,7 +156,7 @@ it('unselects what cannot be removed, and lists shared credentials only where th
 });
 
 it("returns from the form of an application that can't be removed to the list, with nothing selected", () => {
-  session.begin([wiki, docs], 'Wiki');
+  session.startEditing([wiki, docs], 'Wiki');
   expect(session.choose('RemoveApplication')).toBe(false);
   expect([session.isSingleApp(), session.headerSelected(), session.selectedApps()]).toEqual([
     false,
@@ -166,7 +166,7 @@ it("returns from the form of an application that can't be removed to the list, w
 });
 
 it("saves under one application's form that form and nothing else", () => {
-  session.begin([docs], 'Docs');
+  session.startEditing([docs], 'Docs');
   session.choose('UpdateAccount');
   expect([session.isSingleApp(), session.headerSelected()]).toEqual([true, 'UpdateAccount']);
   session.choose('RemoveApplication');
@@ -194,7 +194,7 @@ it.each([
   ['no emptied password beside a name', { password: '' }, 'ann', 'newer'],
   ['a password with the name that is stored', { password: 'typed' }, 'ann', 'typed'],
 ])('saves %s', async (_, typed, targetUser, targetPassword) => {
-  session.begin([{ ...wiki, TargetUser: null }], 'Wiki');
+  session.startEditing([{ ...wiki, TargetUser: null }], 'Wiki');
   const reading = accounts.read(wiki);
   asked('getCredentialsForApp')[0].flush({ username: 'ann', password: 'stored' });
   await reading;

@@ -44,7 +44,7 @@ export class EditSession {
   readonly updateApps = computed(() => this.recordsOf(this.accountIds()));
 
   /** With `appId`, that application's form. */
-  begin(apps: readonly SsoApp[], appId = '') {
+  startEditing(apps: readonly SsoApp[], appId = '') {
     this.forgetPasswords();
     this.isSingleApp.set(!!appId);
     // What the list has for a password may only stand in its place.

@@ -83,7 +83,7 @@ export class SsoAppEditPage {
   protected readonly slots = placeholders(3, 141);
   protected readonly portal = pageResource({
     load: () => {
-      this.session.begin([]);
+      this.session.startEditing([]);
       return this.sso.getPortalData().pipe(tap((apps) => this.begin(apps)));
     },
     hidesErrorDialog: true,
@@ -121,7 +121,7 @@ export class SsoAppEditPage {
 
   private begin(apps: readonly SsoApp[]) {
     const isThere = apps.some(({ Id }) => String(Id) === this.appId());
-    this.session.begin(apps, isThere ? this.appId() : '');
+    this.session.startEditing(apps, isThere ? this.appId() : '');
     if (this.appId() && !isThere) void this.utility.displayErrorAlert(APP_NOT_FOUND);
   }
 
