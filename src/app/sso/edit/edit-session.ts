@@ -50,7 +50,7 @@ export class EditSession {
     // What the list has for a password may only stand in its place.
     this.portalData.set(apps.map((app) => ({ ...app, Password: '' })));
     this.select(apps.filter(({ Id }) => String(Id) === appId));
-    this.headerSelected.set(this.restingMode());
+    this.headerSelected.set(this.defaultMode());
   }
 
   /** Takes over what the server has now. What is selected, and what for, stays. */
@@ -85,7 +85,7 @@ export class EditSession {
     if (mode === 'UpdateAccount') this.listAccounts();
     else this.isSingleApp.set(false);
     const isLeft = mode === this.headerSelected() && mode !== 'AppTagApplications';
-    this.headerSelected.set(isLeft ? this.restingMode() : mode);
+    this.headerSelected.set(isLeft ? this.defaultMode() : mode);
     return true;
   }
 
@@ -151,7 +151,7 @@ export class EditSession {
         !!app.checked === ids.includes(app.Id) ? app : { ...app, checked: !app.checked },
       ),
     );
-    if (!selected.length) this.headerSelected.set(this.restingMode());
+    if (!selected.length) this.headerSelected.set(this.defaultMode());
   }
 
   /** Shared credentials have no fields: they are listed only when there are no others. */
@@ -161,7 +161,7 @@ export class EditSession {
   }
 
   /** Under a form, "Done" must save that form. */
-  private restingMode(): EditMode {
+  private defaultMode(): EditMode {
     return this.isSingleApp() ? 'UpdateAccount' : 'EditApplications';
   }
 
