@@ -33,7 +33,7 @@ export class EditSession {
   /** In the order in which they were selected. */
   readonly selectedApps = computed(() =>
     this.selected().flatMap((chosen) =>
-      this.recordsOf([chosen.Id]).map((app) => ({ ...app, ...chosen })),
+      this.appsById([chosen.Id]).map((app) => ({ ...app, ...chosen })),
     ),
   );
   /** Those with credentials that were typed and aren't saved. */
@@ -41,7 +41,7 @@ export class EditSession {
     this.selectedApps().filter((app) => this.accounts.isChanged(app)),
   );
   /** Those of the Account list. One that is unselected there keeps its place. */
-  readonly updateApps = computed(() => this.recordsOf(this.accountIds()));
+  readonly updateApps = computed(() => this.appsById(this.accountIds()));
 
   /** With `appId`, that application's form. */
   startEditing(apps: readonly SsoApp[], appId = '') {
@@ -165,7 +165,7 @@ export class EditSession {
     return this.isSingleApp() ? 'UpdateAccount' : 'EditApplications';
   }
 
-  private recordsOf(ids: readonly AppId[]) {
+  private appsById(ids: readonly AppId[]) {
     const byId = new Map(this.portalData().map((app) => [app.Id, app]));
     return ids.flatMap((id) => byId.get(id) ?? []);
   }
