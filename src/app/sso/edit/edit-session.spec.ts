@@ -99,7 +99,7 @@ it('lets no late answer overwrite what was typed, nor bring a password back to a
   await reads[0];
   expect(accounts.of(wiki)).toEqual({ username: 'anna', password: 'typed' });
 
-  session.forgetPasswords();
+  session.clearCredentials();
   second.flush({ username: 'anna', password: 'stored' });
   await reads[1];
   expect(accounts.of(docs).password).toBe('');

@@ -45,7 +45,7 @@ export class EditSession {
 
   /** With `appId`, that application's form. */
   startEditing(apps: readonly SsoApp[], appId = '') {
-    this.forgetPasswords();
+    this.clearCredentials();
     this.isSingleApp.set(!!appId);
     // What the list has for a password may only stand in its place.
     this.portalData.set(apps.map((app) => ({ ...app, Password: '' })));
@@ -61,7 +61,7 @@ export class EditSession {
     this.select(this.selectedApps());
   }
 
-  forgetPasswords() {
+  clearCredentials() {
     this.accounts.clear();
   }
 

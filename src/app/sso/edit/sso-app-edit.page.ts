@@ -115,7 +115,7 @@ export class SsoAppEditPage {
       // Where the session has ended, somebody else has come: they must not be asked.
       const isTheirs = this.auth.loggedIn() && !this.router.url.startsWith('/logout');
       if (isTheirs && !this.isBusy()) void this.offerToSave();
-      this.session.forgetPasswords();
+      this.session.clearCredentials();
     });
   }
 
@@ -180,7 +180,7 @@ export class SsoAppEditPage {
   }
 
   protected async cancel() {
-    this.session.forgetPasswords();
+    this.session.clearCredentials();
     await this.goToDashboard();
   }
 
