@@ -156,8 +156,8 @@ export class EditSession {
 
   /** Shared credentials have no fields: they are listed only when there are no others. */
   private listAccounts() {
-    const own = this.selectedApps().filter((app) => !app.SharedCredentials);
-    this.accountIds.set((own.length ? own : this.selectedApps()).map(({ Id }) => Id));
+    const appsWithOwnCredentials = this.selectedApps().filter((app) => !app.SharedCredentials);
+    this.accountIds.set((appsWithOwnCredentials.length ? appsWithOwnCredentials : this.selectedApps()).map(({ Id }) => Id));
   }
 
   /** Under a form, "Done" must save that form. */
