@@ -91,7 +91,7 @@ export class EditSession {
 
   /** Afterwards those that failed are the selection, so that a second try doesn't turn the others back. */
   async save(mode: SendingMode) {
-    const saved = await forEach(this.selectedApps(), (app) => this.saveOne(mode, app));
+    const saved = await saveEach(this.selectedApps(), (app) => this.saveOne(mode, app));
     if (saved.failed.length) {
       this.select(saved.failed);
       this.listAccounts();
@@ -105,7 +105,7 @@ export class EditSession {
     const now = new Map(
       (await firstValueFrom(this.sso.getPortalData())).map((app) => [app.Id, app]),
     );
-    return forEach(apps, async (app) => {
+    return saveEach(apps, async (app) => {
       const Tags = compileTags(now.get(app.Id) ?? app, changes);
       await firstValueFrom(this.edits.updateInstanceTags({ ...app, Tags }));
       return this.change(app, { Tags });
@@ -172,7 +172,7 @@ export class EditSession {
 }
 
 /** `save` says whether it has changed anything. */
-async function forEach(apps: readonly SsoApp[], save: (app: SsoApp) => Promise<boolean>) {
+async function saveEach(apps: readonly SsoApp[], save: (app: SsoApp) => Promise<boolean>) {
   const results = await Promise.allSettled(apps.map(save));
   return {
     changed: results.filter((each) => each.status === 'fulfilled' && each.value).length,
