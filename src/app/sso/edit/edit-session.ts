@@ -84,8 +84,8 @@ export class EditSession {
     if (!this.selectedApps().length) return false;
     if (mode === 'UpdateAccount') this.listAccounts();
     else this.isSingleApp.set(false);
-    const isLeft = mode === this.headerSelected() && mode !== 'AppTagApplications';
-    this.headerSelected.set(isLeft ? this.defaultMode() : mode);
+    const isModeEnded = mode === this.headerSelected() && mode !== 'AppTagApplications';
+    this.headerSelected.set(isModeEnded ? this.defaultMode() : mode);
     return true;
   }
 
