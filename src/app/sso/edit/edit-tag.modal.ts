@@ -35,7 +35,7 @@ export type TagResult = ({ action: 'saveTagChanges' } & TagChanges) | { action: 
         aria-label="Add Tags"
         placeholder="Add Tags"
         enterkeyhint="enter"
-        (ionInput)="takeFinished()"
+        (ionInput)="addFinishedTags()"
         (keydown.enter)="takeAll()"
       />
     </app-small-dialog>
@@ -82,7 +82,7 @@ export class EditTagModal {
   }
 
   /** By the text and not by the key: a comma may be pasted, and a phone's keyboard doesn't name its keys. */
-  protected takeFinished() {
+  protected addFinishedTags() {
     this.take((text) => text.lastIndexOf(',') + 1);
   }
 
