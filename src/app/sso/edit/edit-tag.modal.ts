@@ -36,7 +36,7 @@ export type TagResult = ({ action: 'saveTagChanges' } & TagChanges) | { action: 
         placeholder="Add Tags"
         enterkeyhint="enter"
         (ionInput)="addFinishedTags()"
-        (keydown.enter)="takeAll()"
+        (keydown.enter)="addAllTags()"
       />
     </app-small-dialog>
   `,
@@ -65,7 +65,7 @@ export type TagResult = ({ action: 'saveTagChanges' } & TagChanges) | { action: 
       font-size: 1rem;
     }
   `,
-  host: { '(click)': 'takeAll()' },
+  host: { '(click)': 'addAllTags()' },
 })
 export class EditTagModal {
   protected readonly dialog = inject(IonModalToken);
@@ -86,7 +86,7 @@ export class EditTagModal {
     this.take((text) => text.lastIndexOf(',') + 1);
   }
 
-  protected takeAll() {
+  protected addAllTags() {
     this.take((text) => text.length);
   }
 
@@ -97,7 +97,7 @@ export class EditTagModal {
   }
 
   protected save() {
-    this.takeAll();
+    this.addAllTags();
     void this.dialog.dismiss({ action: 'saveTagChanges', ...this.changes() } satisfies TagResult);
   }
 
