@@ -83,11 +83,11 @@ export class EditTagModal {
 
   /** By the text and not by the key: a comma may be pasted, and a phone's keyboard doesn't name its keys. */
   protected addFinishedTags() {
-    this.take((text) => text.lastIndexOf(',') + 1);
+    this.addTagsUpTo((text) => text.lastIndexOf(',') + 1);
   }
 
   protected addAllTags() {
-    this.take((text) => text.length);
+    this.addTagsUpTo((text) => text.length);
   }
 
   protected remove(tag: string) {
@@ -101,7 +101,7 @@ export class EditTagModal {
     void this.dialog.dismiss({ action: 'saveTagChanges', ...this.changes() } satisfies TagResult);
   }
 
-  private take(lengthOf: (text: string) => number) {
+  private addTagsUpTo(lengthOf: (text: string) => number) {
     const text = String(this.field().value ?? '');
     const length = lengthOf(text);
     if (!length) return;
