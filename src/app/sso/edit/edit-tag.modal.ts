@@ -101,9 +101,9 @@ export class EditTagModal {
     void this.dialog.dismiss({ action: 'saveTagChanges', ...this.changes() } satisfies TagResult);
   }
 
-  private addTagsUpTo(lengthOf: (text: string) => number) {
+  private addTagsUpTo(finishedLength: (text: string) => number) {
     const text = String(this.field().value ?? '');
-    const length = lengthOf(text);
+    const length = finishedLength(text);
     if (!length) return;
     this.changes.update((changes) => addTags(changes, text.slice(0, length)));
     this.field().value = text.slice(length);
