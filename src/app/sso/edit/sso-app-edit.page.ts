@@ -88,12 +88,12 @@ export class SsoAppEditPage {
     },
     hidesErrorDialog: true,
   });
-  protected readonly found = computed(() =>
+  protected readonly matchingApps = computed(() =>
     ssoAppsFilter(this.session.portalData(), this.ssoAppsService.searchUpdate()),
   );
   /** Empty under a tab, so that the grid comes back in steps too. */
   protected readonly built = renderInSteps(
-    () => (this.session.headerSelected() === 'EditApplications' ? this.found() : []),
+    () => (this.session.headerSelected() === 'EditApplications' ? this.matchingApps() : []),
     ({ Id }) => Id,
   );
   private readonly isOnScreen = onScreen();
