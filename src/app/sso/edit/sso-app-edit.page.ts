@@ -92,7 +92,7 @@ export class SsoAppEditPage {
     ssoAppsFilter(this.session.portalData(), this.ssoAppsService.searchUpdate()),
   );
   /** Empty under a tab, so that the grid comes back in steps too. */
-  protected readonly built = renderInSteps(
+  protected readonly renderedApps = renderInSteps(
     () => (this.session.headerSelected() === 'EditApplications' ? this.matchingApps() : []),
     ({ Id }) => Id,
   );
