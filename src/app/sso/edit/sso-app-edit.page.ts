@@ -106,7 +106,7 @@ export class SsoAppEditPage {
     showSharedSearch(this.searchControl);
     this.ssoAppsService.appsUpdate
       .pipe(skip(1), takeUntilDestroyed())
-      .subscribe(() => this.changedEmitted || !this.isOnScreen() || this.renew());
+      .subscribe(() => this.changedEmitted || !this.isOnScreen() || this.reloadApps());
     onBackButton(() => {
       if (this.ssoAppsService.searchUpdate()) this.ssoAppsService.OnSearchUpdated('');
       else void this.goToDashboard();
@@ -126,7 +126,7 @@ export class SsoAppEditPage {
   }
 
   /** What is selected and typed stays. */
-  private renew() {
+  private reloadApps() {
     this.sso.getPortalData().subscribe({
       next: (apps) => this.session.renew(apps),
       error: () => undefined,
