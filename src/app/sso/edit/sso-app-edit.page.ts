@@ -84,7 +84,7 @@ export class SsoAppEditPage {
   protected readonly portal = pageResource({
     load: () => {
       this.session.startEditing([]);
-      return this.sso.getPortalData().pipe(tap((apps) => this.begin(apps)));
+      return this.sso.getPortalData().pipe(tap((apps) => this.startEditing(apps)));
     },
     hidesErrorDialog: true,
   });
@@ -119,7 +119,7 @@ export class SsoAppEditPage {
     });
   }
 
-  private begin(apps: readonly SsoApp[]) {
+  private startEditing(apps: readonly SsoApp[]) {
     const isThere = apps.some(({ Id }) => String(Id) === this.appId());
     this.session.startEditing(apps, isThere ? this.appId() : '');
     if (this.appId() && !isThere) void this.utility.displayErrorAlert(APP_NOT_FOUND);
