@@ -120,9 +120,9 @@ export class SsoAppEditPage {
   }
 
   private startEditing(apps: readonly SsoApp[]) {
-    const isThere = apps.some(({ Id }) => String(Id) === this.appId());
-    this.session.startEditing(apps, isThere ? this.appId() : '');
-    if (this.appId() && !isThere) void this.utility.displayErrorAlert(APP_NOT_FOUND);
+    const isAppFound = apps.some(({ Id }) => String(Id) === this.appId());
+    this.session.startEditing(apps, isAppFound ? this.appId() : '');
+    if (this.appId() && !isAppFound) void this.utility.displayErrorAlert(APP_NOT_FOUND);
   }
 
   /** What is selected and typed stays. */
