@@ -113,8 +113,8 @@ export class SsoAppEditPage {
     });
     onLeave(() => {
       // Where the session has ended, somebody else has come: they must not be asked.
-      const isTheirs = this.auth.loggedIn() && !this.router.url.startsWith('/logout');
-      if (isTheirs && !this.isBusy()) void this.offerToSave();
+      const isSameUser = this.auth.loggedIn() && !this.router.url.startsWith('/logout');
+      if (isSameUser && !this.isBusy()) void this.offerToSave();
       this.session.clearCredentials();
     });
   }
