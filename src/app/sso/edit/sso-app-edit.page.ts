@@ -146,8 +146,8 @@ export class SsoAppEditPage {
 
   protected async choose(mode: EditMode) {
     const isForm = this.session.headerSelected() === 'UpdateAccount';
-    const isLeft = isForm && !(mode === 'UpdateAccount' && this.session.isSingleApp());
-    if (this.isBusy() || (isLeft && !(await this.offerToSave()))) return;
+    const leavesForm = isForm && !(mode === 'UpdateAccount' && this.session.isSingleApp());
+    if (this.isBusy() || (leavesForm && !(await this.offerToSave()))) return;
     if (!this.session.choose(mode)) {
       if (mode === 'RemoveApplication') void this.utility.displayErrorAlert(NOTHING_TO_REMOVE);
       return;
