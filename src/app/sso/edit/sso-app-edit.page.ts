@@ -197,7 +197,7 @@ export class SsoAppEditPage {
       { cssClass: ['dialog', 'roomy', 'edittag-modal-css'], staysOpenOn: ['backdrop-click'] },
     );
     if (result?.action !== 'saveTagChanges') return;
-    if (!(await this.sending.run(() => this.whole(this.session.saveTagChanges(result))))) return;
+    if (!(await this.sending.run(() => this.throwIfPartlyFailed(this.session.saveTagChanges(result))))) return;
     this.emitAppsChange();
     await this.sending.showOutcome(SsoEditMessages.UpdateTags);
   }
@@ -207,7 +207,7 @@ export class SsoAppEditPage {
     if (mode === 'EditApplications') return this.goToDashboard();
     if (mode === 'AppTagApplications') return this.finish();
     if (mode === 'RemoveApplication' && !(await this.confirmsRemoval())) return;
-    const saved = await this.sending.run(() => this.whole(this.session.save(mode)));
+    const saved = await this.sending.run(() => this.throwIfPartlyFailed(this.session.save(mode)));
     if (!saved) return;
     await this.finish();
     if (saved.changed) await this.utility.displaySuccessAlert(SsoEditMessages[mode]);
@@ -230,7 +230,7 @@ export class SsoAppEditPage {
   }
 
   /** A save of which a part has failed is a failure, and the rest shows. */
-  private async whole(saving: Promise<SaveResult>) {
+  private async throwIfPartlyFailed(saving: Promise<SaveResult>) {
     const saved = await saving;
     if (!saved.failures.length) return saved;
     if (saved.changed) this.emitAppsChange();
