@@ -80,7 +80,7 @@ export class SsoAppEditPage {
 
   private readonly searchControl = viewChild(SearchFieldComponent);
   protected readonly tabs = tabs;
-  protected readonly slots = placeholders(3, 141);
+  protected readonly placeholderTiles = placeholders(3, 141);
   protected readonly portal = pageResource({
     load: () => {
       this.session.startEditing([]);
