@@ -5,7 +5,7 @@ import { ApiPaths } from '../../core/constants/api-paths';
 import type { PortalRecord } from '../sso-app';
 import { ssoCalls } from '../sso-calls';
 
-type Switch = 'AutoSignOnEnabled' | 'ShowCostEnabled' | 'Hidden';
+type AppSwitch = 'AutoSignOnEnabled' | 'ShowCostEnabled' | 'Hidden';
 
 const instance = (app: PortalRecord) => ({
   ssoInstanceID: app.Id,
@@ -66,7 +66,7 @@ export class SsoEditService {
   }
 
   /** Sends the opposite of what the record has. */
-  private turn(path: string, app: PortalRecord, name: Switch) {
+  private turn(path: string, app: PortalRecord, name: AppSwitch) {
     return this.calls.write(path, { ...instance(app), [name]: !app[name] });
   }
 }
