@@ -43,15 +43,15 @@ export class SsoEditService {
   }
 
   updateInstanceAutoSignOnAttribute(app: PortalRecord) {
-    return this.turn(ApiPaths.UPDATE_INSTANCE_AUTO_SIGNON_ATTRIBUTE_URL, app, 'AutoSignOnEnabled');
+    return this.toggleSwitch(ApiPaths.UPDATE_INSTANCE_AUTO_SIGNON_ATTRIBUTE_URL, app, 'AutoSignOnEnabled');
   }
 
   updateInstanceShowCostAttribute(app: PortalRecord) {
-    return this.turn(ApiPaths.UPDATE_INSTANCE_SHOW_COST_ATTRIBUTE_URL, app, 'ShowCostEnabled');
+    return this.toggleSwitch(ApiPaths.UPDATE_INSTANCE_SHOW_COST_ATTRIBUTE_URL, app, 'ShowCostEnabled');
   }
 
   updateInstanceHiddenAttribute(app: PortalRecord) {
-    return this.turn(ApiPaths.UPDATE_INSTANCE_HIDDEN_ATTRIBUTE_URL, app, 'Hidden');
+    return this.toggleSwitch(ApiPaths.UPDATE_INSTANCE_HIDDEN_ATTRIBUTE_URL, app, 'Hidden');
   }
 
   updateInstanceTags({ Id, Tags }: PortalRecord) {
@@ -66,7 +66,7 @@ export class SsoEditService {
   }
 
   /** Sends the opposite of what the record has. */
-  private turn(path: string, app: PortalRecord, name: AppSwitch) {
+  private toggleSwitch(path: string, app: PortalRecord, name: AppSwitch) {
     return this.calls.write(path, { ...instance(app), [name]: !app[name] });
   }
 }
