@@ -7,7 +7,7 @@ import { ssoCalls } from '../sso-calls';
 
 type AppSwitch = 'AutoSignOnEnabled' | 'ShowCostEnabled' | 'Hidden';
 
-const instance = (app: PortalRecord) => ({
+const instanceIds = (app: PortalRecord) => ({
   ssoInstanceID: app.Id,
   ssoEntInstanceID: app.SsoEnterpriseInstanceId,
 });
@@ -36,7 +36,7 @@ export class SsoEditService {
 
   updateApplications(app: PortalRecord) {
     return this.calls.write(ApiPaths.UPDATE_INSTANCE_CREDENTIAL_URL, {
-      ...instance(app),
+      ...instanceIds(app),
       targetUser: app.TargetUser,
       targetPassword: app.Password,
     });
@@ -67,6 +67,6 @@ export class SsoEditService {
 
   /** Sends the opposite of what the record has. */
   private toggleSwitch(path: string, app: PortalRecord, name: AppSwitch) {
-    return this.calls.write(path, { ...instance(app), [name]: !app[name] });
+    return this.calls.write(path, { ...instanceIds(app), [name]: !app[name] });
   }
 }
