@@ -22,7 +22,7 @@ import { InAppLaunch } from './in-app-launch';
 import { canBeOpened, launchAddress, type LaunchSession } from './launch-address';
 
 /** A reason that the person can do something about. */
-class NotHere extends Error {}
+class LaunchNotPossible extends Error {}
 /** The person has gone elsewhere meanwhile, and no window is to open over that. */
 class Gone extends Error {}
 
@@ -50,9 +50,9 @@ export class AppLauncher {
       const error: unknown = launch.reason;
       if (error instanceof Gone) continue;
       if (error instanceof HttpErrorResponse) logFailure(error);
-      else if (!(error instanceof NotHere) && !isSessionOver(error))
+      else if (!(error instanceof LaunchNotPossible) && !isSessionOver(error))
         console.error('Error going to app site', (error as Error).stack ?? '');
-      showError(this.utility, error, error instanceof NotHere ? error.message : '');
+      showError(this.utility, error, error instanceof LaunchNotPossible ? error.message : '');
     }
   }
 
@@ -124,7 +124,7 @@ export class AppLauncher {
     const href = signature?.HrefBytes_Mobile ?? signature?.HrefBytes;
     const supported = this.isPhone && record.Signature?.Mobile_Supported?.ValueBytes;
     if (supported && (await strip(supported, AccessKey)) === 'false')
-      throw new NotHere("This application can't be opened on mobile. Please open it from browser.");
+      throw new LaunchNotPossible("This application can't be opened on mobile. Please open it from browser.");
     return (href ? await strip(href, AccessKey) : otherwise) ?? '';
   }
 
@@ -140,11 +140,11 @@ export class AppLauncher {
       later?.close();
       this.extension.launch(forExtension(record, address, app.AccessKey));
       if (!this.extension.isInstalled())
-        throw new NotHere('This application needs the browser extension.');
+        throw new LaunchNotPossible('This application needs the browser extension.');
     } else if (this.isPhone) {
       if (!this.inApp.open(address, app, record)) throw new Error('No window came.');
     } else if (!(later ? later.show(address) : this.windows.open(address))) {
-      throw new NotHere(
+      throw new LaunchNotPossible(
         `Your browser has blocked a new window. Allow pop-ups for ${location.host} to open your applications.`,
       );
     }
