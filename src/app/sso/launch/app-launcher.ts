@@ -24,7 +24,7 @@ import { canBeOpened, launchAddress, type LaunchSession } from './launch-address
 /** A reason that the person can do something about. */
 class LaunchNotPossible extends Error {}
 /** The person has gone elsewhere meanwhile, and no window is to open over that. */
-class Gone extends Error {}
+class UserLeftPage extends Error {}
 
 /** Opens applications. A tile says that one is open only when something did open. */
 @Injectable()
@@ -48,7 +48,7 @@ export class AppLauncher {
     for (const launch of await (this.isPhone ? this.inTurn(apps) : this.atOnce(apps))) {
       if (launch.status === 'fulfilled') continue;
       const error: unknown = launch.reason;
-      if (error instanceof Gone) continue;
+      if (error instanceof UserLeftPage) continue;
       if (error instanceof HttpErrorResponse) logFailure(error);
       else if (!(error instanceof LaunchNotPossible) && !isSessionOver(error))
         console.error('Error going to app site', (error as Error).stack ?? '');
@@ -92,7 +92,7 @@ export class AppLauncher {
             const place = await this.placeOf(record, app, address);
             // Another application may have opened while the credentials were on their way.
             if (!hasOpened) await this.inApp.whenFree();
-            if (!mayOpen()) throw new Gone();
+            if (!mayOpen()) throw new UserLeftPage();
             this.openNewTab(place, app, record, hasOpened ? undefined : later);
             later = undefined;
           }),
