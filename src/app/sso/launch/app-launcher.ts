@@ -31,7 +31,7 @@ class UserLeftPage extends Error {}
 export class AppLauncher {
   private readonly auth = inject(AuthService);
   private readonly extension = inject(ExtensionBridge);
-  private readonly inApp = inject(InAppLaunch);
+  private readonly inAppLaunch = inject(InAppLaunch);
   private readonly isPhone = inject(PhoneShell).isPhone;
   private readonly shown = inject(DashboardApps);
   private readonly storage = inject(StorageService);
@@ -64,9 +64,9 @@ export class AppLauncher {
   private async inTurn(apps: SsoApp[]) {
     const mayOpen = this.mayOpen();
     const launches = [];
-    this.inApp.forgetWindow();
+    this.inAppLaunch.forgetWindow();
     for (const app of apps) {
-      await this.inApp.whenFree();
+      await this.inAppLaunch.whenFree();
       if (!mayOpen()) return launches;
       launches.push(...(await this.atOnce([app])));
     }
@@ -91,7 +91,7 @@ export class AppLauncher {
           concatMap(async (record) => {
             const place = await this.placeOf(record, app, address);
             // Another application may have opened while the credentials were on their way.
-            if (!hasOpened) await this.inApp.whenFree();
+            if (!hasOpened) await this.inAppLaunch.whenFree();
             if (!mayOpen()) throw new UserLeftPage();
             this.openNewTab(place, app, record, hasOpened ? undefined : later);
             later = undefined;
@@ -142,7 +142,7 @@ export class AppLauncher {
       if (!this.extension.isInstalled())
         throw new LaunchNotPossible('This application needs the browser extension.');
     } else if (this.isPhone) {
-      if (!this.inApp.open(address, app, record)) throw new Error('No window came.');
+      if (!this.inAppLaunch.open(address, app, record)) throw new Error('No window came.');
     } else if (!(later ? later.show(address) : this.windows.open(address))) {
       throw new LaunchNotPossible(
         `Your browser has blocked a new window. Allow pop-ups for ${location.host} to open your applications.`,
