@@ -33,7 +33,7 @@ export class AppLauncher {
   private readonly extension = inject(ExtensionBridge);
   private readonly inAppLaunch = inject(InAppLaunch);
   private readonly isPhone = inject(PhoneShell).isPhone;
-  private readonly shown = inject(DashboardApps);
+  private readonly dashboardApps = inject(DashboardApps);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly windows = inject(WindowOpener);
@@ -76,8 +76,8 @@ export class AppLauncher {
   /** Nothing is awaited before a window opens, unless it must be: browsers block windows that come later. */
   private async tryGoToAppSite(app: SsoApp) {
     if (this.fetching().has(app.Id)) return;
-    const takeBack = this.shown.markLaunched(app.Id);
-    const search = this.shown.searchInput();
+    const takeBack = this.dashboardApps.markLaunched(app.Id);
+    const search = this.dashboardApps.searchInput();
     let hasOpened = false;
     let later: PendingWindow | undefined;
     try {
@@ -101,7 +101,7 @@ export class AppLauncher {
         await lastValueFrom(opened);
       } else this.openNewTab(address, app);
       // What was typed meanwhile stays.
-      if (this.shown.searchInput() === search) this.shown.search('');
+      if (this.dashboardApps.searchInput() === search) this.dashboardApps.search('');
     } catch (error) {
       if (!hasOpened) takeBack();
       throw error;
