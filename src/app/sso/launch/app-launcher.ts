@@ -40,8 +40,8 @@ export class AppLauncher {
   private readonly untilLogout = inject(SsoAppsService).untilLogout;
   private readonly router = inject(Router);
   /** Those whose credentials are on their way. An impatient second tap opens no second window. */
-  private readonly fetching = signal<ReadonlySet<AppId>>(new Set());
-  readonly isFetching = computed(() => this.fetching().size > 0);
+  private readonly loadingIds = signal<ReadonlySet<AppId>>(new Set());
+  readonly isFetching = computed(() => this.loadingIds().size > 0);
 
   /** However many of them fail for one reason, it is told once. */
   async goToAppSite(...apps: SsoApp[]) {
@@ -75,7 +75,7 @@ export class AppLauncher {
 
   /** Nothing is awaited before a window opens, unless it must be: browsers block windows that come later. */
   private async tryGoToAppSite(app: SsoApp) {
-    if (this.fetching().has(app.Id)) return;
+    if (this.loadingIds().has(app.Id)) return;
     const takeBack = this.dashboardApps.markLaunched(app.Id);
     const search = this.dashboardApps.searchInput();
     let hasOpened = false;
@@ -83,7 +83,7 @@ export class AppLauncher {
     try {
       const address = launchAddress(app, this.session());
       if (app.isWebFormAuth) {
-        this.fetching.update((ids) => new Set([...ids, app.Id]));
+        this.loadingIds.update((ids) => new Set([...ids, app.Id]));
         // The extension opens its own.
         if (!this.isPhone && !this.extension.isInstalled()) later = this.windows.openLater();
         const mayOpen = this.mayOpen();
@@ -107,7 +107,7 @@ export class AppLauncher {
       throw error;
     } finally {
       later?.close();
-      this.fetching.update((ids) => new Set([...ids].filter((id) => id !== app.Id)));
+      this.loadingIds.update((ids) => new Set([...ids].filter((id) => id !== app.Id)));
     }
   }
 
