@@ -45,7 +45,7 @@ export class AppLauncher {
 
   /** However many of them fail for one reason, it is told once. */
   async goToAppSite(...apps: SsoApp[]) {
-    for (const launch of await (this.isPhone ? this.inTurn(apps) : this.atOnce(apps))) {
+    for (const launch of await (this.isPhone ? this.inTurn(apps) : this.launchTogether(apps))) {
       if (launch.status === 'fulfilled') continue;
       const error: unknown = launch.reason;
       if (error instanceof UserLeftPage) continue;
@@ -56,7 +56,7 @@ export class AppLauncher {
     }
   }
 
-  private atOnce(apps: SsoApp[]) {
+  private launchTogether(apps: SsoApp[]) {
     return Promise.allSettled(apps.map((app) => this.tryGoToAppSite(app)));
   }
 
@@ -68,7 +68,7 @@ export class AppLauncher {
     for (const app of apps) {
       await this.inAppLaunch.whenFree();
       if (!mayOpen()) return launches;
-      launches.push(...(await this.atOnce([app])));
+      launches.push(...(await this.launchTogether([app])));
     }
     return launches;
   }
