@@ -45,7 +45,7 @@ export class AppLauncher {
 
   /** However many of them fail for one reason, it is told once. */
   async goToAppSite(...apps: SsoApp[]) {
-    for (const launch of await (this.isPhone ? this.inTurn(apps) : this.launchTogether(apps))) {
+    for (const launch of await (this.isPhone ? this.launchOneByOne(apps) : this.launchTogether(apps))) {
       if (launch.status === 'fulfilled') continue;
       const error: unknown = launch.reason;
       if (error instanceof UserLeftPage) continue;
@@ -61,7 +61,7 @@ export class AppLauncher {
   }
 
   /** A phone has one window: each application comes when the one before it is closed. */
-  private async inTurn(apps: SsoApp[]) {
+  private async launchOneByOne(apps: SsoApp[]) {
     const mayOpen = this.mayOpen();
     const launches = [];
     this.inAppLaunch.forgetWindow();
