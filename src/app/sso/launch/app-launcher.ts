@@ -62,12 +62,12 @@ export class AppLauncher {
 
   /** A phone has one window: each application comes when the one before it is closed. */
   private async launchOneByOne(apps: SsoApp[]) {
-    const mayOpen = this.mayOpen();
+    const createOpenCheck = this.mayOpen();
     const launches = [];
     this.inAppLaunch.forgetWindow();
     for (const app of apps) {
       await this.inAppLaunch.whenFree();
-      if (!mayOpen()) return launches;
+      if (!createOpenCheck()) return launches;
       launches.push(...(await this.launchTogether([app])));
     }
     return launches;
