@@ -76,7 +76,7 @@ export class AppLauncher {
   /** Nothing is awaited before a window opens, unless it must be: browsers block windows that come later. */
   private async tryGoToAppSite(app: SsoApp) {
     if (this.loadingIds().has(app.Id)) return;
-    const takeBack = this.dashboardApps.markLaunched(app.Id);
+    const undoMark = this.dashboardApps.markLaunched(app.Id);
     const search = this.dashboardApps.searchInput();
     let hasOpened = false;
     let later: PendingWindow | undefined;
@@ -103,7 +103,7 @@ export class AppLauncher {
       // What was typed meanwhile stays.
       if (this.dashboardApps.searchInput() === search) this.dashboardApps.search('');
     } catch (error) {
-      if (!hasOpened) takeBack();
+      if (!hasOpened) undoMark();
       throw error;
     } finally {
       later?.close();
