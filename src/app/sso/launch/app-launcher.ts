@@ -79,13 +79,13 @@ export class AppLauncher {
     const undoMark = this.dashboardApps.markLaunched(app.Id);
     const search = this.dashboardApps.searchInput();
     let hasOpened = false;
-    let later: PendingWindow | undefined;
+    let pendingWindow: PendingWindow | undefined;
     try {
       const address = launchAddress(app, this.session());
       if (app.isWebFormAuth) {
         this.loadingIds.update((ids) => new Set([...ids, app.Id]));
         // The extension opens its own.
-        if (!this.isPhone && !this.extension.isInstalled()) later = this.windows.openLater();
+        if (!this.isPhone && !this.extension.isInstalled()) pendingWindow = this.windows.openLater();
         const mayOpen = this.mayOpen();
         const opened = this.auth.getAllItems(app.AccessKey).pipe(
           concatMap(async (record) => {
@@ -93,8 +93,8 @@ export class AppLauncher {
             // Another application may have opened while the credentials were on their way.
             if (!hasOpened) await this.inAppLaunch.whenFree();
             if (!mayOpen()) throw new UserLeftPage();
-            this.openNewTab(place, app, record, hasOpened ? undefined : later);
-            later = undefined;
+            this.openNewTab(place, app, record, hasOpened ? undefined : pendingWindow);
+            pendingWindow = undefined;
           }),
           tap(() => (hasOpened = true)),
         );
@@ -106,7 +106,7 @@ export class AppLauncher {
       if (!hasOpened) undoMark();
       throw error;
     } finally {
-      later?.close();
+      pendingWindow?.close();
       this.loadingIds.update((ids) => new Set([...ids].filter((id) => id !== app.Id)));
     }
   }
