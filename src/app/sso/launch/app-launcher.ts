@@ -89,7 +89,7 @@ export class AppLauncher {
         const mayOpen = this.mayOpen();
         const opened = this.auth.getAllItems(app.AccessKey).pipe(
           concatMap(async (record) => {
-            const place = await this.placeOf(record, app, address);
+            const place = await this.launchUrlOf(record, app, address);
             // Another application may have opened while the credentials were on their way.
             if (!hasOpened) await this.inAppLaunch.whenFree();
             if (!mayOpen()) throw new UserLeftPage();
@@ -119,7 +119,7 @@ export class AppLauncher {
   }
 
   /** Where a web form is. */
-  private async placeOf(record: FormSignatureRecord, { AccessKey }: SsoApp, otherwise: string) {
+  private async launchUrlOf(record: FormSignatureRecord, { AccessKey }: SsoApp, otherwise: string) {
     const signature = signatureOf(record);
     const href = signature?.HrefBytes_Mobile ?? signature?.HrefBytes;
     const supported = this.isPhone && record.Signature?.Mobile_Supported?.ValueBytes;
