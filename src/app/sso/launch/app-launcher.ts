@@ -89,11 +89,11 @@ export class AppLauncher {
         const mayOpen = this.mayOpen();
         const opened = this.auth.getAllItems(app.AccessKey).pipe(
           concatMap(async (record) => {
-            const place = await this.launchUrlOf(record, app, address);
+            const launchUrl = await this.launchUrlOf(record, app, address);
             // Another application may have opened while the credentials were on their way.
             if (!hasOpened) await this.inAppLaunch.whenFree();
             if (!mayOpen()) throw new UserLeftPage();
-            this.openNewTab(place, app, record, hasOpened ? undefined : pendingWindow);
+            this.openNewTab(launchUrl, app, record, hasOpened ? undefined : pendingWindow);
             pendingWindow = undefined;
           }),
           tap(() => (hasOpened = true)),
