@@ -119,13 +119,13 @@ export class AppLauncher {
   }
 
   /** Where a web form is. */
-  private async launchUrlOf(record: FormSignatureRecord, { AccessKey }: SsoApp, otherwise: string) {
+  private async launchUrlOf(record: FormSignatureRecord, { AccessKey }: SsoApp, defaultUrl: string) {
     const signature = signatureOf(record);
     const href = signature?.HrefBytes_Mobile ?? signature?.HrefBytes;
     const supported = this.isPhone && record.Signature?.Mobile_Supported?.ValueBytes;
     if (supported && (await strip(supported, AccessKey)) === 'false')
       throw new LaunchNotPossible("This application can't be opened on mobile. Please open it from browser.");
-    return (href ? await strip(href, AccessKey) : otherwise) ?? '';
+    return (href ? await strip(href, AccessKey) : defaultUrl) ?? '';
   }
 
   private openNewTab(
