@@ -138,7 +138,7 @@ export class AppLauncher {
       throw new Error('The application has no address that can be opened.');
     if (!this.isPhone && record?.Signature !== undefined) {
       later?.close();
-      this.extension.launch(forExtension(record, address, app.AccessKey));
+      this.extension.launch(toExtensionRecord(record, address, app.AccessKey));
       if (!this.extension.isInstalled())
         throw new LaunchNotPossible('This application needs the browser extension.');
     } else if (this.isPhone) {
@@ -159,7 +159,7 @@ export class AppLauncher {
   }
 }
 
-function forExtension(record: FormSignatureRecord, Href: string, ntkylf: string) {
+function toExtensionRecord(record: FormSignatureRecord, Href: string, ntkylf: string) {
   const { Signature, Signatures } = record;
   if (Signature) return { ...record, Signature: { ...Signature, Href }, ntkylf };
   if (!Signatures?.length) throw new Error('The application has no form to fill.');
