@@ -5,9 +5,9 @@ import type { Bytes } from './form-signature';
  * Decrypts one field of a credential record. Null when it can't be. `isWide` says that its record has two bytes for
  * each letter, where the field itself may not tell.
  */
-export async function strip(cipher: Bytes, accessKey: string, isWide = false) {
+export async function strip(cipher: Bytes, accessKey: string, isTwoByteText = false) {
   const text = await decrypt(cipher, accessKey);
-  return text === null ? null : sb(text, isWide);
+  return text === null ? null : sb(text, isTwoByteText);
 }
 
 /** For a field that has only plain letters, such as the kind of a place. */
