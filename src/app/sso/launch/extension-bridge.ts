@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import type { FormSignatureRecord } from './form-signature';
 
 /** What src/extension.ts puts on the page. */
-interface Bridge {
+interface ExtensionWindow {
   InstanceLaunchWithCredentials(authType: string, record: FormSignatureRecord): void;
 }
 
@@ -16,6 +16,6 @@ export class ExtensionBridge {
   }
 
   launch(record: FormSignatureRecord) {
-    (window as unknown as Bridge).InstanceLaunchWithCredentials(WEB_FORM, record);
+    (window as unknown as ExtensionWindow).InstanceLaunchWithCredentials(WEB_FORM, record);
   }
 }
