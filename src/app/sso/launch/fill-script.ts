@@ -10,7 +10,7 @@ const BEFORE_SUBMIT = 300;
 const literal = (value: unknown) =>
   JSON.stringify(value).replaceAll('\u2028', '\\u2028').replaceAll('\u2029', '\\u2029');
 
-const KINDS = ['id', 'name', 'accessor'];
+const LOCATOR_TYPES = ['id', 'name', 'accessor'];
 
 /**
  * Runs in the sign-in page. A field is its kind, its place and what goes in, if anything. It gives the names of those
@@ -76,7 +76,7 @@ export async function getScript(
     const [key, place] = [await strip(KeyBytes, accessKey), await strip(ValueBytes, accessKey)];
     if (key === null || place === null) break;
     const kind = key.trim();
-    if (!KINDS.includes(kind)) continue;
+    if (!LOCATOR_TYPES.includes(kind)) continue;
     const [beforeColon] = place.trim().split(':');
     // By a function, or a "$&" in the name would mean something.
     const locator = beforeColon.replace(USER_NAME, () => values.UserName ?? USER_NAME);
