@@ -4,7 +4,7 @@ import { signatureOf, type FormSignature, type FormSignatureRecord } from './for
 const FIELDS = ['Company', 'UserName', 'Password', 'Submit'] as const;
 const USER_NAME = '$$$USERNAME$$$';
 /** Lets the form take in what was filled. */
-const BEFORE_SUBMIT = 300;
+const SUBMIT_DELAY = 300;
 
 /** No value can end its literal, or add a statement. */
 const literal = (value: unknown) =>
@@ -36,7 +36,7 @@ const FILL = `(fields, button, sent) => {
     for (const field of found)
       if (typeof field[2] === 'string') for (const element of find(field)) element.value = field[2];
     const isComplete = found.every((field) => field[2] !== null);
-    if (button && isComplete) setTimeout(() => find(button).slice(0, 1).forEach((it) => it.click()), ${BEFORE_SUBMIT});
+    if (button && isComplete) setTimeout(() => find(button).slice(0, 1).forEach((it) => it.click()), ${SUBMIT_DELAY});
   }
   return found.map(nameOf);
 }`;
