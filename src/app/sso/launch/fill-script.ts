@@ -20,7 +20,7 @@ const LOCATOR_TYPES = ['id', 'name', 'accessor'];
  * If the value of a field is null, the user has to enter it. Then the script doesn't press the button either, because
  * some sites lock an account after a few sign-ins with an empty password.
  */
-const FILL = `(fields, button, sent) => {
+const FILL_FUNCTION = `(fields, button, sent) => {
   const find = ([kind, place]) => {
     try {
       if (kind === 'name') return Array.from(document.getElementsByName(place));
@@ -85,5 +85,5 @@ export async function getScript(
   }
   // Some pages have nothing but a button to go on with.
   if (!fields.length && button) fields.push(button);
-  return `(${FILL})(${literal(fields)}, ${literal(button ?? null)}, ${literal(sent)})`;
+  return `(${FILL_FUNCTION})(${literal(fields)}, ${literal(button ?? null)}, ${literal(sent)})`;
 }
