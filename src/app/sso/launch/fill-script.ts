@@ -41,7 +41,7 @@ const FILL_FUNCTION = `(fields, button, sent) => {
   return found.map(nameOf);
 }`;
 
-type Place = [kind: string, place: string];
+type ElementLocator = [kind: string, place: string];
 
 function fieldOf(signature: FormSignature, name: (typeof FIELDS)[number]) {
   return signature[`${name}_Mobile`] ?? signature[name] ?? {};
@@ -68,8 +68,8 @@ export async function getScript(
     Company: cBytes ? await strip(cBytes, accessKey, isWide) : '',
   };
 
-  const fields: [...Place, value?: string | null][] = [];
-  let button: Place | undefined;
+  const fields: [...ElementLocator, value?: string | null][] = [];
+  let button: ElementLocator | undefined;
   for (const name of FIELDS) {
     const { KeyBytes, ValueBytes } = fieldOf(signature, name);
     if (!KeyBytes || !ValueBytes) continue;
