@@ -10,7 +10,7 @@ import { getScript } from './fill-script';
 import type { FormSignatureRecord } from './form-signature';
 
 /** Lets a page that has loaded draw its form. */
-const BEFORE_FILL = 300;
+const FILL_DELAY = 300;
 /** After so long a page without the form leads on by itself, if at all. Whoever stays there is signed in. */
 const LONGEST_DETOUR = 2000;
 const LOOK_AGAIN = 150;
@@ -136,7 +136,7 @@ export class InAppLaunch {
       if (loaded && !LAUNCH.test(loaded) && !session.aborted) this.openedTabs.set(Id, loaded);
       // A page that leads on at once, or is told of twice, is filled once.
       clearTimeout(beforeFill);
-      if (mayFill(loaded)) beforeFill = setTimeout(() => void fill(), BEFORE_FILL);
+      if (mayFill(loaded)) beforeFill = setTimeout(() => void fill(), FILL_DELAY);
     });
     tab.on('loaderror', (failed) => {
       const scheme = this.allowedSchemes.find((each) => failed.includes(each));
