@@ -12,7 +12,7 @@ import type { FormSignatureRecord } from './form-signature';
 /** Lets a page that has loaded draw its form. */
 const FILL_DELAY = 300;
 /** After so long a page without the form leads on by itself, if at all. Whoever stays there is signed in. */
-const LONGEST_DETOUR = 2000;
+const MAX_REDIRECT_TIME = 2000;
 const LOOK_AGAIN = 150;
 /**
  * Whether somebody has used the page: what comes next is their own doing. Not so where they have yet to sign in.
@@ -107,7 +107,7 @@ export class InAppLaunch {
       console.log('Script runned');
       if (!found || found.length || page !== pages) return;
       isWithoutForm = true;
-      setTimeout(() => page === pages && end(), LONGEST_DETOUR);
+      setTimeout(() => page === pages && end(), MAX_REDIRECT_TIME);
     }
 
     /**
