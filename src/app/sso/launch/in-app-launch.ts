@@ -13,7 +13,7 @@ import type { FormSignatureRecord } from './form-signature';
 const FILL_DELAY = 300;
 /** After so long a page without the form leads on by itself, if at all. Whoever stays there is signed in. */
 const MAX_REDIRECT_TIME = 2000;
-const LOOK_AGAIN = 150;
+const POLL_INTERVAL = 150;
 /**
  * Whether somebody has used the page: what comes next is their own doing. Not so where they have yet to sign in.
  * `navigator.userActivation` can't tell: on iPhones, a script that is run in a page counts as a press there.
@@ -117,7 +117,7 @@ export class InAppLaunch {
     async function endWhenUsed() {
       const isInTheirHands = () => !sent.length || isWithoutForm;
       while (rest && !session.aborted) {
-        await new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN));
+        await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL));
         const fields = await fieldsHere;
         if (!isInTheirHands()) continue;
         const isTheirs = fields ? `${IS_USED} && !${fields}.length` : IS_USED;
