@@ -18,7 +18,7 @@ const POLL_INTERVAL = 150;
  * Whether somebody has used the page: what comes next is their own doing. Not so where they have yet to sign in.
  * `navigator.userActivation` can't tell: on iPhones, a script that is run in a page counts as a press there.
  */
-const IS_USED = `(() => {
+const IS_USED_SCRIPT = `(() => {
   if (document.isUsed === undefined) {
     document.isUsed = false;
     for (const press of ['click', 'keydown'])
@@ -120,7 +120,7 @@ export class InAppLaunch {
         await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL));
         const fields = await fieldsHere;
         if (!isInTheirHands()) continue;
-        const isTheirs = fields ? `${IS_USED} && !${fields}.length` : IS_USED;
+        const isTheirs = fields ? `${IS_USED_SCRIPT} && !${fields}.length` : IS_USED_SCRIPT;
         // Not awaited: a page that is being left gives no answer.
         void tab?.runScript(isTheirs).then((isUsed) => isUsed && isInTheirHands() && end());
       }
