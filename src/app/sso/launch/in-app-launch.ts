@@ -27,7 +27,7 @@ const IS_USED_SCRIPT = `(() => {
   return document.isUsed && !document.querySelector('[type=password]');
 })()`;
 /** These carry a token, which is old by the next time. */
-const LAUNCH = /\/SAMLLaunch\?|\/OpenIDConnect\/Launch\?/;
+const LAUNCH_URL = /\/SAMLLaunch\?|\/OpenIDConnect\/Launch\?/;
 /** Android tells of the exit before it takes the window away, and would take a new one with it. */
 const CLOSING = 500;
 
@@ -133,7 +133,7 @@ export class InAppLaunch {
       pages++;
       isWithoutForm = false;
       if (this.isIos) tab.insertStyle('body { margin-top: 11% !important; }');
-      if (loaded && !LAUNCH.test(loaded) && !session.aborted) this.openedTabs.set(Id, loaded);
+      if (loaded && !LAUNCH_URL.test(loaded) && !session.aborted) this.openedTabs.set(Id, loaded);
       // A page that leads on at once, or is told of twice, is filled once.
       clearTimeout(beforeFill);
       if (mayFill(loaded)) beforeFill = setTimeout(() => void fill(), FILL_DELAY);
