@@ -29,7 +29,7 @@ const IS_USED_SCRIPT = `(() => {
 /** These carry a token, which is old by the next time. */
 const LAUNCH_URL = /\/SAMLLaunch\?|\/OpenIDConnect\/Launch\?/;
 /** Android tells of the exit before it takes the window away, and would take a new one with it. */
-const CLOSING = 500;
+const CLOSING_TIME = 500;
 
 /** Opens applications on a phone, and types the stored credentials into their pages. */
 @Injectable()
@@ -84,7 +84,7 @@ export class InAppLaunch {
         if (this.endFilling !== end) return;
         this.isShowing = false;
         this.closed.next();
-      }, CLOSING);
+      }, CLOSING_TIME);
     };
 
     /** The fields that this window's pages had. */
