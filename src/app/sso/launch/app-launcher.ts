@@ -66,7 +66,7 @@ export class AppLauncher {
     const launches = [];
     this.inAppLaunch.forgetWindow();
     for (const app of apps) {
-      await this.inAppLaunch.whenFree();
+      await this.inAppLaunch.waitUntilClosed();
       if (!createOpenCheck()) return launches;
       launches.push(...(await this.launchTogether([app])));
     }
@@ -91,7 +91,7 @@ export class AppLauncher {
           concatMap(async (record) => {
             const launchUrl = await this.launchUrlOf(record, app, address);
             // Another application may have opened while the credentials were on their way.
-            if (!hasOpened) await this.inAppLaunch.whenFree();
+            if (!hasOpened) await this.inAppLaunch.waitUntilClosed();
             if (!mayOpen()) throw new UserLeftPage();
             this.openNewTab(launchUrl, app, record, hasOpened ? undefined : pendingWindow);
             pendingWindow = undefined;

@@ -50,7 +50,7 @@ export class InAppLaunch {
   }
 
   /** A window that opened sooner would take the place of the one that is showing. */
-  async whenFree() {
+  async waitUntilClosed() {
     while (this.isShowing) await firstValueFrom(this.closed);
   }
 
