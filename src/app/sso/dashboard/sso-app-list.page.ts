@@ -105,7 +105,7 @@ export class SsoAppListPage {
 
   protected closeApp(app: SsoApp) {
     this.dashboardApps.closeApp(app);
-    this.inAppLaunch.forget(app);
+    this.inAppLaunch.clearLastUrl(app);
   }
 
   protected load() {

@@ -55,7 +55,7 @@ export class InAppLaunch {
   }
 
   /** The application opens at its beginning again. */
-  forget({ Id }: SsoApp) {
+  clearLastUrl({ Id }: SsoApp) {
     this.openedTabs.delete(Id);
   }
 
