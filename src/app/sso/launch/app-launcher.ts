@@ -64,7 +64,7 @@ export class AppLauncher {
   private async launchOneByOne(apps: SsoApp[]) {
     const createOpenCheck = this.mayOpen();
     const launches = [];
-    this.inAppLaunch.forgetWindow();
+    this.inAppLaunch.markClosed();
     for (const app of apps) {
       await this.inAppLaunch.waitUntilClosed();
       if (!createOpenCheck()) return launches;

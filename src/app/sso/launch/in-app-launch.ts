@@ -60,7 +60,7 @@ export class InAppLaunch {
   }
 
   /** Whoever can tap a tile sees no window. An address that the phone hands to another application tells no exit. */
-  forgetWindow() {
+  markClosed() {
     this.isShowing = false;
   }
 
