@@ -41,7 +41,7 @@ export class InAppLaunch {
   /** Where each application's window was last. It opens there again. */
   private readonly openedTabs = new Map<AppId, string>();
   /** Phones have one such window: a fill that is still waiting must not reach the next application. */
-  private endFilling?: () => void;
+  private stopFilling?: () => void;
   private isShowing = false;
   private readonly closed = new Subject<void>();
 
@@ -75,13 +75,13 @@ export class InAppLaunch {
     const session = this.untilLogout();
     let rest = record;
     const end = () => (rest = undefined);
-    this.endFilling?.();
-    this.endFilling = end;
+    this.stopFilling?.();
+    this.stopFilling = end;
     this.isShowing = true;
     const exit = () => {
       end();
       setTimeout(() => {
-        if (this.endFilling !== end) return;
+        if (this.stopFilling !== end) return;
         this.isShowing = false;
         this.closed.next();
       }, CLOSING_TIME);
