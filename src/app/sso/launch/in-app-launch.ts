@@ -42,7 +42,7 @@ export class InAppLaunch {
   private readonly openedTabs = new Map<AppId, string>();
   /** Phones have one such window: a fill that is still waiting must not reach the next application. */
   private stopFilling?: () => void;
-  private isShowing = false;
+  private isWindowOpen = false;
   private readonly closed = new Subject<void>();
 
   constructor() {
@@ -51,7 +51,7 @@ export class InAppLaunch {
 
   /** A window that opened sooner would take the place of the one that is showing. */
   async waitUntilClosed() {
-    while (this.isShowing) await firstValueFrom(this.closed);
+    while (this.isWindowOpen) await firstValueFrom(this.closed);
   }
 
   /** The application opens at its beginning again. */
@@ -61,7 +61,7 @@ export class InAppLaunch {
 
   /** Whoever can tap a tile sees no window. An address that the phone hands to another application tells no exit. */
   markClosed() {
-    this.isShowing = false;
+    this.isWindowOpen = false;
   }
 
   /** Whether a window came. */
@@ -77,12 +77,12 @@ export class InAppLaunch {
     const end = () => (rest = undefined);
     this.stopFilling?.();
     this.stopFilling = end;
-    this.isShowing = true;
+    this.isWindowOpen = true;
     const exit = () => {
       end();
       setTimeout(() => {
         if (this.stopFilling !== end) return;
-        this.isShowing = false;
+        this.isWindowOpen = false;
         this.closed.next();
       }, CLOSING_TIME);
     };
