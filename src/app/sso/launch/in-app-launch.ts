@@ -70,8 +70,8 @@ export class InAppLaunch {
     const tab = this.browser.open(start, '_blank', this.options());
     if (!tab) return false;
     /** Whoever has followed a link comes back to another site, where a form of the same names must get no password. */
-    const isOwn = (page: string) => new URL(page).host === new URL(address).host;
-    const mayFill = isOwn(start) ? () => true : isOwn;
+    const isSameHost = (page: string) => new URL(page).host === new URL(address).host;
+    const mayFill = isSameHost(start) ? () => true : isSameHost;
     const session = this.untilLogout();
     let rest = record;
     const end = () => (rest = undefined);
