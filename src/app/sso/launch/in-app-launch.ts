@@ -73,8 +73,8 @@ export class InAppLaunch {
     const isSameHost = (page: string) => new URL(page).host === new URL(address).host;
     const mayFill = isSameHost(start) ? () => true : isSameHost;
     const session = this.untilLogout();
-    let rest = record;
-    const end = () => (rest = undefined);
+    let remainingRecord = record;
+    const end = () => (remainingRecord = undefined);
     this.stopFilling?.();
     this.stopFilling = end;
     this.isWindowOpen = true;
@@ -92,17 +92,17 @@ export class InAppLaunch {
     let pages = 0;
     /** Such a page may lead on to the form by itself, or somebody is signed in there. */
     let isWithoutForm = false;
-    const lookFor = (form = rest) => form && getScript(form, AccessKey, null);
+    const lookFor = (form = remainingRecord) => form && getScript(form, AccessKey, null);
     /** Gives those fields of the form that is next which the page has. */
     let fieldsHere = lookFor();
     async function fill() {
-      if (!rest || session.aborted) return;
+      if (!remainingRecord || session.aborted) return;
       const page = pages;
-      const script = await getScript(rest, AccessKey, sent);
+      const script = await getScript(remainingRecord, AccessKey, sent);
       // The window may have closed meanwhile, and the plugin refuses an empty script.
-      const found = rest && script ? ((await tab?.runScript(script)) as string[]) : undefined;
+      const found = remainingRecord && script ? ((await tab?.runScript(script)) as string[]) : undefined;
       sent = sent.concat(found ?? []);
-      rest &&= { ...rest, Signatures: rest.Signatures?.slice(1) };
+      remainingRecord &&= { ...remainingRecord, Signatures: remainingRecord.Signatures?.slice(1) };
       fieldsHere = lookFor();
       console.log('Script runned');
       if (!found || found.length || page !== pages) return;
@@ -116,7 +116,7 @@ export class InAppLaunch {
      */
     async function endWhenUsed() {
       const isInTheirHands = () => !sent.length || isWithoutForm;
-      while (rest && !session.aborted) {
+      while (remainingRecord && !session.aborted) {
         await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL));
         const fields = await fieldsHere;
         if (!isInTheirHands()) continue;
