@@ -74,14 +74,14 @@ export class InAppLaunch {
     const mayFill = isSameHost(start) ? () => true : isSameHost;
     const session = this.untilLogout();
     let remainingRecord = record;
-    const end = () => (remainingRecord = undefined);
+    const stop = () => (remainingRecord = undefined);
     this.stopFilling?.();
-    this.stopFilling = end;
+    this.stopFilling = stop;
     this.isWindowOpen = true;
     const exit = () => {
-      end();
+      stop();
       setTimeout(() => {
-        if (this.stopFilling !== end) return;
+        if (this.stopFilling !== stop) return;
         this.isWindowOpen = false;
         this.closed.next();
       }, CLOSING_TIME);
@@ -107,7 +107,7 @@ export class InAppLaunch {
       console.log('Script runned');
       if (!found || found.length || page !== pages) return;
       isWithoutForm = true;
-      setTimeout(() => page === pages && end(), MAX_REDIRECT_TIME);
+      setTimeout(() => page === pages && stop(), MAX_REDIRECT_TIME);
     }
 
     /**
@@ -122,7 +122,7 @@ export class InAppLaunch {
         if (!isInTheirHands()) continue;
         const isTheirs = fields ? `${IS_USED_SCRIPT} && !${fields}.length` : IS_USED_SCRIPT;
         // Not awaited: a page that is being left gives no answer.
-        void tab?.runScript(isTheirs).then((isUsed) => isUsed && isInTheirHands() && end());
+        void tab?.runScript(isTheirs).then((isUsed) => isUsed && isInTheirHands() && stop());
       }
     }
 
