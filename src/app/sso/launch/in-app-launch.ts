@@ -92,9 +92,9 @@ export class InAppLaunch {
     let pages = 0;
     /** Such a page may lead on to the form by itself, or somebody is signed in there. */
     let isWithoutForm = false;
-    const lookFor = (form = remainingRecord) => form && getScript(form, AccessKey, null);
+    const createFieldCheck = (form = remainingRecord) => form && getScript(form, AccessKey, null);
     /** Gives those fields of the form that is next which the page has. */
-    let fieldsHere = lookFor();
+    let fieldsHere = createFieldCheck();
     async function fill() {
       if (!remainingRecord || session.aborted) return;
       const page = pages;
@@ -103,7 +103,7 @@ export class InAppLaunch {
       const found = remainingRecord && script ? ((await tab?.runScript(script)) as string[]) : undefined;
       sent = sent.concat(found ?? []);
       remainingRecord &&= { ...remainingRecord, Signatures: remainingRecord.Signatures?.slice(1) };
-      fieldsHere = lookFor();
+      fieldsHere = createFieldCheck();
       console.log('Script runned');
       if (!found || found.length || page !== pages) return;
       isWithoutForm = true;
