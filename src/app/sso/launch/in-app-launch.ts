@@ -114,7 +114,7 @@ export class InAppLaunch {
      * Somebody who is signed in there may sign out, and must not be signed in again by that. A slow page can be left
      * before it has loaded. Whoever has only allowed cookies on the way to the form has yet to sign in.
      */
-    async function endWhenUsed() {
+    async function stopWhenUsed() {
       const isInTheirHands = () => !sent.length || isWithoutForm;
       while (remainingRecord && !session.aborted) {
         await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL));
@@ -147,7 +147,7 @@ export class InAppLaunch {
       this.browser.open(`${scheme}://`, '_system');
     });
     tab.on('exit', exit);
-    void endWhenUsed();
+    void stopWhenUsed();
     return true;
   }
 
