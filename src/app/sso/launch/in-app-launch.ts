@@ -115,14 +115,14 @@ export class InAppLaunch {
      * before it has loaded. Whoever has only allowed cookies on the way to the form has yet to sign in.
      */
     async function stopWhenUsed() {
-      const isInTheirHands = () => !sent.length || isWithoutForm;
+      const isControlledByUser = () => !sent.length || isWithoutForm;
       while (remainingRecord && !session.aborted) {
         await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL));
         const fields = await fieldsHere;
-        if (!isInTheirHands()) continue;
+        if (!isControlledByUser()) continue;
         const isTheirs = fields ? `${IS_USED_SCRIPT} && !${fields}.length` : IS_USED_SCRIPT;
         // Not awaited: a page that is being left gives no answer.
-        void tab?.runScript(isTheirs).then((isUsed) => isUsed && isInTheirHands() && stop());
+        void tab?.runScript(isTheirs).then((isUsed) => isUsed && isControlledByUser() && stop());
       }
     }
 
