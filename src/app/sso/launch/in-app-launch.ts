@@ -120,9 +120,9 @@ export class InAppLaunch {
         await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL));
         const fields = await fieldsHere;
         if (!isControlledByUser()) continue;
-        const isTheirs = fields ? `${IS_USED_SCRIPT} && !${fields}.length` : IS_USED_SCRIPT;
+        const isUsedScript = fields ? `${IS_USED_SCRIPT} && !${fields}.length` : IS_USED_SCRIPT;
         // Not awaited: a page that is being left gives no answer.
-        void tab?.runScript(isTheirs).then((isUsed) => isUsed && isControlledByUser() && stop());
+        void tab?.runScript(isUsedScript).then((isUsed) => isUsed && isControlledByUser() && stop());
       }
     }
 
