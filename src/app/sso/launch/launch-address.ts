@@ -8,7 +8,7 @@ export interface LaunchSession {
 
 const PREFIX = /^https?:\/\/[\w.-]+(:\d+)?\/(vond|VOND|SelfService)/;
 /** These are no places, but code that would run as the person. */
-const CODE = ['javascript:', 'data:', 'vbscript:'];
+const SCRIPT_PROTOCOLS = ['javascript:', 'data:', 'vbscript:'];
 
 /** Where an application opens, signed in where the server can do that. Fails where the session lacks something. */
 export function launchAddress(app: PortalRecord, { baseUrl, token, oidc }: LaunchSession) {
@@ -29,7 +29,7 @@ export function launchAddress(app: PortalRecord, { baseUrl, token, oidc }: Launc
 /** Read as the browser reads it, which passes over blanks, tabs and capitals in a scheme. */
 export function canBeOpened(address: string) {
   try {
-    return !CODE.includes(new URL(address).protocol);
+    return !SCRIPT_PROTOCOLS.includes(new URL(address).protocol);
   } catch {
     return false;
   }
