@@ -19,7 +19,7 @@ import { strip } from './cipher';
 import { ExtensionBridge } from './extension-bridge';
 import { signatureOf, type FormSignatureRecord } from './form-signature';
 import { InAppLaunch } from './in-app-launch';
-import { canBeOpened, launchAddress, type LaunchSession } from './launch-address';
+import { isSafeUrl, launchAddress, type LaunchSession } from './launch-address';
 
 /** A reason that the person can do something about. */
 class LaunchNotPossible extends Error {}
@@ -134,7 +134,7 @@ export class AppLauncher {
     record?: FormSignatureRecord,
     later?: PendingWindow,
   ) {
-    if (!canBeOpened(address))
+    if (!isSafeUrl(address))
       throw new Error('The application has no address that can be opened.');
     if (!this.isPhone && record?.Signature !== undefined) {
       later?.close();

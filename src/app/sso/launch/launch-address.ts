@@ -27,7 +27,7 @@ export function launchAddress(app: PortalRecord, { baseUrl, token, oidc }: Launc
 }
 
 /** Read as the browser reads it, which passes over blanks, tabs and capitals in a scheme. */
-export function canBeOpened(address: string) {
+export function isSafeUrl(address: string) {
   try {
     return !SCRIPT_PROTOCOLS.includes(new URL(address).protocol);
   } catch {

@@ -4,7 +4,7 @@ import { appOf } from '../apps.fixture';
 import { sb, strip } from './cipher';
 import { getScript } from './fill-script';
 import type { FormSignature, FormSignatureRecord } from './form-signature';
-import { canBeOpened, launchAddress } from './launch-address';
+import { isSafeUrl, launchAddress } from './launch-address';
 
 describe('a launch address', () => {
   const session = { token: 'a/b=', oidc: { oidc_cookie: 'c&', oidc_session: 's' } };
@@ -33,7 +33,7 @@ describe('a launch address', () => {
     ['VBScript:x', false],
     ['wiki', false],
     ['', false],
-  ])('"%s" can be opened: %s', (address, isFine) => expect(canBeOpened(address)).toBe(isFine));
+  ])('"%s" can be opened: %s', (address, isFine) => expect(isSafeUrl(address)).toBe(isFine));
 });
 
 const accessKey = `${'k'.repeat(32)}-and-more`;
