@@ -19,7 +19,7 @@ import { strip } from './cipher';
 import { ExtensionBridge } from './extension-bridge';
 import { signatureOf, type FormSignatureRecord } from './form-signature';
 import { InAppLaunch } from './in-app-launch';
-import { isSafeUrl, launchAddress, type LaunchSession } from './launch-address';
+import { isSafeUrl, launchUrl, type LaunchSession } from './launch-address';
 
 /** A reason that the person can do something about. */
 class LaunchNotPossible extends Error {}
@@ -81,7 +81,7 @@ export class AppLauncher {
     let hasOpened = false;
     let pendingWindow: PendingWindow | undefined;
     try {
-      const address = launchAddress(app, this.session());
+      const address = launchUrl(app, this.session());
       if (app.isWebFormAuth) {
         this.loadingIds.update((ids) => new Set([...ids, app.Id]));
         // The extension opens its own.

@@ -11,7 +11,7 @@ const PREFIX = /^https?:\/\/[\w.-]+(:\d+)?\/(vond|VOND|SelfService)/;
 const SCRIPT_PROTOCOLS = ['javascript:', 'data:', 'vbscript:'];
 
 /** Where an application opens, signed in where the server can do that. Fails where the session lacks something. */
-export function launchAddress(app: PortalRecord, { baseUrl, token, oidc }: LaunchSession) {
+export function launchUrl(app: PortalRecord, { baseUrl, token, oidc }: LaunchSession) {
   if (!app.IsSAML2Auth && !app.IsOIDCAuth) return app.TargetSiteUrl ?? '';
   const prefix = PREFIX.exec(baseUrl)?.[0];
   if (!prefix) throw new Error("The server's address has no place for launches.");

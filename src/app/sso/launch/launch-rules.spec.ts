@@ -4,7 +4,7 @@ import { appOf } from '../apps.fixture';
 import { sb, strip } from './cipher';
 import { getScript } from './fill-script';
 import type { FormSignature, FormSignatureRecord } from './form-signature';
-import { isSafeUrl, launchAddress } from './launch-address';
+import { isSafeUrl, launchUrl } from './launch-address';
 
 describe('a launch address', () => {
   const session = { token: 'a/b=', oidc: { oidc_cookie: 'c&', oidc_session: 's' } };
@@ -16,13 +16,13 @@ describe('a launch address', () => {
     [openId, 'http://id:81/SelfService', 'http://id:81/SelfService/sso/OpenIDConnect/Launch?oidc_cookie=c%26&oidc_session=s&token=a%2Fb%3D&target_id=7'],
     [{ TargetSiteUrl: 'https://wiki.test' }, 'https://id.test/other', 'https://wiki.test'],
   ])('follows from %j at %s', (fields, baseUrl, address) => {
-    expect(launchAddress(appOf('App', { Id: 7, ...fields }), { ...session, baseUrl })).toBe(address);
+    expect(launchUrl(appOf('App', { Id: 7, ...fields }), { ...session, baseUrl })).toBe(address);
   });
 
   it('fails without a place or a session', () => {
     const app = appOf('App', openId);
-    expect(() => launchAddress(app, { ...session, baseUrl: 'https://id.test/other' })).toThrow();
-    expect(() => launchAddress(app, { token: 't', baseUrl: 'https://id.test/vond' })).toThrow();
+    expect(() => launchUrl(app, { ...session, baseUrl: 'https://id.test/other' })).toThrow();
+    expect(() => launchUrl(app, { token: 't', baseUrl: 'https://id.test/vond' })).toThrow();
   });
 
   it.each([
