@@ -26,15 +26,15 @@ export const currencyFormat = (value: number, symbol = '$') => symbol + whole.fo
 export const figureOf = (metrics: AppMetrics, field: MetricField) => metrics[field] ?? -1;
 
 export function toSsoApp(record: PortalRecord): SsoApp {
-  return { ...record, MetricsData: {}, ...allSaying(nc1, nc2) };
+  return { ...record, MetricsData: {}, ...sameLabelForAll(nc1, nc2) };
 }
 
 /** Where the figures didn't come: nobody knows whether there are any. */
 export function withoutMetrics(app: SsoApp): SsoApp {
-  return { ...app, ...allSaying('Not available now', '') };
+  return { ...app, ...sameLabelForAll('Not available now', '') };
 }
 
-function allSaying(label1: string, label2: string): Record<MetricGroupName, MetricGroup> {
+function sameLabelForAll(label1: string, label2: string): Record<MetricGroupName, MetricGroup> {
   const label = { label1, label2, CostPerLicense: '' };
   const group = { currency: label, count: label, percent: label };
   return { Owned: group, Assigned: group, Used: group, NotUsed: group, ComplianceNeed: group };
