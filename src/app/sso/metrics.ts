@@ -23,7 +23,7 @@ const whole = new Intl.NumberFormat('en-US', { maximumFractionDigits: 0 });
 export const currencyFormat = (value: number, symbol = '$') => symbol + whole.format(value);
 
 /** A figure that the server left out is one that isn't set up. */
-export const figureOf = (metrics: AppMetrics, field: MetricField) => metrics[field] ?? -1;
+export const metricValue = (metrics: AppMetrics, field: MetricField) => metrics[field] ?? -1;
 
 export function toSsoApp(record: PortalRecord): SsoApp {
   return { ...record, MetricsData: {}, ...sameLabelForAll(nc1, nc2) };
@@ -43,7 +43,7 @@ function sameLabelForAll(label1: string, label2: string): Record<MetricGroupName
 /** The application with its figures and all their labels. */
 export function ApplyMetrics(app: SsoApp, metrics: AppMetrics | undefined): SsoApp {
   if (!metrics) return app;
-  const figure: Figure = (field) => figureOf(metrics, field);
+  const figure: Figure = (field) => metricValue(metrics, field);
   const flags = flagsOf(figure);
   const { isConfigured, isFree, isAssigned, hasCost, isOneTime } = flags;
 

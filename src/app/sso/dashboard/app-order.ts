@@ -1,5 +1,5 @@
 import { AlphabeticSortListPipe } from '../../shared/forms/alphabetic-sort-list.pipe';
-import { figureOf } from '../metrics';
+import { metricValue } from '../metrics';
 import type { MetricField, SsoApp } from '../sso-app';
 import { templates } from './metric-templates';
 import type { License, Unit } from './sso-filter';
@@ -21,7 +21,7 @@ export function sortAppsViewBy(apps: readonly SsoApp[], license: License, unit: 
 }
 
 function sortByMetric(apps: readonly SsoApp[], field: MetricField) {
-  const value = (app: SsoApp) => figureOf(app.MetricsData, field);
+  const value = (app: SsoApp) => metricValue(app.MetricsData, field);
   const highestFirst = (one: SsoApp, other: SsoApp) =>
     value(other) - value(one) || compare(other.Name, one.Name);
   return [
