@@ -85,10 +85,10 @@ function groupTexts(figure: Figure, flags: MetricFlags): Record<MetricGroupName,
   const { isConfigured, isAssigned, isFree, hasCost, isOneTime, isUsed } = flags;
   const isPaid = hasCost && !isFree;
   // More may be used than were bought: a saving below -1 is a figure too.
-  const orNotSetUp = (field: MetricField, texts: Texts) =>
+  const unlessNotSetUp = (field: MetricField, texts: Texts) =>
     figure(field) === -1 ? NOT_SET_UP : texts;
   const money = (field: MetricField, caption: string): Texts =>
-    orNotSetUp(field, [currencyFormat(figure(field)), caption]);
+    unlessNotSetUp(field, [currencyFormat(figure(field)), caption]);
   const count = (field: MetricField, caption: string): Texts =>
     figure(field) > -1 ? [String(figure(field)), caption] : NOT_SET_UP;
   const percent = (field: MetricField, caption: string): Texts =>
@@ -139,8 +139,8 @@ function groupTexts(figure: Figure, flags: MetricFlags): Record<MetricGroupName,
     },
     NotUsed: {
       currency: savedMoney(),
-      count: orNotSetUp('Savings_Count', [String(figure('Savings_Count')), 'Licenses Not Used']),
-      percent: orNotSetUp('Savings_Percent', [
+      count: unlessNotSetUp('Savings_Count', [String(figure('Savings_Count')), 'Licenses Not Used']),
+      percent: unlessNotSetUp('Savings_Percent', [
         `${english.format(Math.trunc(saved) || 0)}%`,
         saved > 1 ? 'Licenses Not Used' : 'All licenses used',
       ]),
