@@ -8,14 +8,14 @@ import type {
   SsoApp,
 } from './sso-app';
 
-type Texts = readonly [figure: string, caption: string];
+type LabelTexts = readonly [figure: string, caption: string];
 /** A unit that is left undefined keeps what holds for all labels. */
-type GroupTexts = Record<keyof MetricGroup, Texts | undefined>;
+type GroupTexts = Record<keyof MetricGroup, LabelTexts | undefined>;
 type Figure = (field: MetricField) => number;
 
 const nc1 = 'N/A';
 const nc2 = 'License Not Setup';
-const NOT_SET_UP: Texts = [nc1, nc2];
+const NOT_SET_UP: LabelTexts = [nc1, nc2];
 
 const english = new Intl.NumberFormat('en-US');
 const whole = new Intl.NumberFormat('en-US', { maximumFractionDigits: 0 });
@@ -48,13 +48,13 @@ export function ApplyMetrics(app: SsoApp, metrics: AppMetrics | undefined): SsoA
   const { isConfigured, isFree, isAssigned, hasCost, isOneTime } = flags;
 
   const freeFor = isAssigned ? `${figure('LicensesPurchased')} users` : nc2;
-  const forAll: Texts = isConfigured && isFree ? ['Free', freeFor] : NOT_SET_UP;
+  const forAll: LabelTexts = isConfigured && isFree ? ['Free', freeFor] : NOT_SET_UP;
   const cost = isOneTime
     ? `${currencyFormat(figure('CostPerLicense'))} one time`
     : `${currencyFormat(figure('AnnualCostPerLicense'))} yearly`;
   // Something free may come without a yearly cost, which is no price of minus one dollar.
   const isPriced = hasCost && (isOneTime || figure('AnnualCostPerLicense') > -1);
-  const label = ([label1, label2]: Texts = forAll) => ({
+  const label = ([label1, label2]: LabelTexts = forAll) => ({
     label1,
     label2,
     CostPerLicense: isPriced ? cost : '',
@@ -85,23 +85,23 @@ function groupTexts(figure: Figure, flags: MetricFlags): Record<MetricGroupName,
   const { isConfigured, isAssigned, isFree, hasCost, isOneTime, isUsed } = flags;
   const isPaid = hasCost && !isFree;
   // More may be used than were bought: a saving below -1 is a figure too.
-  const unlessNotSetUp = (field: MetricField, texts: Texts) =>
+  const unlessNotSetUp = (field: MetricField, texts: LabelTexts) =>
     figure(field) === -1 ? NOT_SET_UP : texts;
-  const money = (field: MetricField, caption: string): Texts =>
+  const money = (field: MetricField, caption: string): LabelTexts =>
     unlessNotSetUp(field, [currencyFormat(figure(field)), caption]);
-  const count = (field: MetricField, caption: string): Texts =>
+  const count = (field: MetricField, caption: string): LabelTexts =>
     figure(field) > -1 ? [String(figure(field)), caption] : NOT_SET_UP;
-  const percent = (field: MetricField, caption: string): Texts =>
+  const percent = (field: MetricField, caption: string): LabelTexts =>
     figure(field) > -1 ? [`${english.format(figure(field))}%`, caption] : NOT_SET_UP;
   const needed = (isNeeded: boolean, caption = 'Licenses Needed') =>
     isNeeded ? caption : 'No Licenses Needed';
 
-  function assignedMoney(): Texts | undefined {
+  function assignedMoney(): LabelTexts | undefined {
     if (!isAssigned) return [nc1, 'No Licenses Assigned'];
     const caption = isOneTime ? ' in one time fee' : ' yearly';
     return isPaid ? money('Assigned_MonValue', caption) : undefined;
   }
-  function usedMoney(): Texts | undefined {
+  function usedMoney(): LabelTexts | undefined {
     if (!isConfigured) return NOT_SET_UP;
     if (!isUsed) {
       const used = figure('Used_MonValue');
@@ -110,7 +110,7 @@ function groupTexts(figure: Figure, flags: MetricFlags): Record<MetricGroupName,
     const caption = isOneTime ? ' in one time fee' : ' used annually';
     return isPaid ? money('Used_MonValue', caption) : undefined;
   }
-  function savedMoney(): Texts | undefined {
+  function savedMoney(): LabelTexts | undefined {
     if (figure('LicensesPurchased') < figure('LicensesUsed')) return [nc1, 'All licenses used'];
     if (isOneTime) return [nc1, 'One time license'];
     return isConfigured && isPaid ? money('Savings_MonValue', ' in potential savings') : undefined;
