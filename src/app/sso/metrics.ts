@@ -11,7 +11,7 @@ import type {
 type LabelTexts = readonly [figure: string, caption: string];
 /** A unit that is left undefined keeps what holds for all labels. */
 type GroupTexts = Record<keyof MetricGroup, LabelTexts | undefined>;
-type Figure = (field: MetricField) => number;
+type MetricReader = (field: MetricField) => number;
 
 const nc1 = 'N/A';
 const nc2 = 'License Not Setup';
@@ -43,7 +43,7 @@ function sameLabelForAll(label1: string, label2: string): Record<MetricGroupName
 /** The application with its figures and all their labels. */
 export function ApplyMetrics(app: SsoApp, metrics: AppMetrics | undefined): SsoApp {
   if (!metrics) return app;
-  const figure: Figure = (field) => metricValue(metrics, field);
+  const figure: MetricReader = (field) => metricValue(metrics, field);
   const flags = flagsOf(figure);
   const { isConfigured, isFree, isAssigned, hasCost, isOneTime } = flags;
 
@@ -68,7 +68,7 @@ export function ApplyMetrics(app: SsoApp, metrics: AppMetrics | undefined): SsoA
   return { ...app, MetricsData: metrics, ...flags, ...labelled };
 }
 
-function flagsOf(figure: Figure): MetricFlags {
+function flagsOf(figure: MetricReader): MetricFlags {
   const isFree = figure('CostPerLicense') === 0;
   const hasCost = figure('CostPerLicense') !== -1;
   return {
@@ -81,7 +81,7 @@ function flagsOf(figure: Figure): MetricFlags {
   };
 }
 
-function groupTexts(figure: Figure, flags: MetricFlags): Record<MetricGroupName, GroupTexts> {
+function groupTexts(figure: MetricReader, flags: MetricFlags): Record<MetricGroupName, GroupTexts> {
   const { isConfigured, isAssigned, isFree, hasCost, isOneTime, isUsed } = flags;
   const isPaid = hasCost && !isFree;
   // More may be used than were bought: a saving below -1 is a figure too.
