@@ -44,7 +44,7 @@ function sameLabelForAll(label1: string, label2: string): Record<MetricGroupName
 export function ApplyMetrics(app: SsoApp, metrics: AppMetrics | undefined): SsoApp {
   if (!metrics) return app;
   const figure: MetricReader = (field) => metricValue(metrics, field);
-  const flags = flagsOf(figure);
+  const flags = metricFlags(figure);
   const { isConfigured, isFree, isAssigned, hasCost, isOneTime } = flags;
 
   const freeFor = isAssigned ? `${figure('LicensesPurchased')} users` : nc2;
@@ -68,7 +68,7 @@ export function ApplyMetrics(app: SsoApp, metrics: AppMetrics | undefined): SsoA
   return { ...app, MetricsData: metrics, ...flags, ...labelled };
 }
 
-function flagsOf(figure: MetricReader): MetricFlags {
+function metricFlags(figure: MetricReader): MetricFlags {
   const isFree = figure('CostPerLicense') === 0;
   const hasCost = figure('CostPerLicense') !== -1;
   return {
