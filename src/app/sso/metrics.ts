@@ -48,13 +48,13 @@ export function ApplyMetrics(app: SsoApp, metrics: AppMetrics | undefined): SsoA
   const { isConfigured, isFree, isAssigned, hasCost, isOneTime } = flags;
 
   const freeFor = isAssigned ? `${figure('LicensesPurchased')} users` : nc2;
-  const forAll: LabelTexts = isConfigured && isFree ? ['Free', freeFor] : NOT_SET_UP;
+  const commonLabel: LabelTexts = isConfigured && isFree ? ['Free', freeFor] : NOT_SET_UP;
   const cost = isOneTime
     ? `${currencyFormat(figure('CostPerLicense'))} one time`
     : `${currencyFormat(figure('AnnualCostPerLicense'))} yearly`;
   // Something free may come without a yearly cost, which is no price of minus one dollar.
   const isPriced = hasCost && (isOneTime || figure('AnnualCostPerLicense') > -1);
-  const label = ([label1, label2]: LabelTexts = forAll) => ({
+  const label = ([label1, label2]: LabelTexts = commonLabel) => ({
     label1,
     label2,
     CostPerLicense: isPriced ? cost : '',
