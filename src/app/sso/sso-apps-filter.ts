@@ -11,11 +11,11 @@ export function ssoAppsFilter<App extends Searchable>(
   onlyOpened = false,
   applyHidden = false,
 ) {
-  const listed = apps.filter((app) => (onlyOpened ? app.visited : !(applyHidden && app.Hidden)));
-  if (!search) return listed;
+  const visibleApps = apps.filter((app) => (onlyOpened ? app.visited : !(applyHidden && app.Hidden)));
+  if (!search) return visibleApps;
   const text = search.toLowerCase();
   const found = SEARCHED.flatMap((field) =>
-    listed.filter((app) => app[field]?.toLowerCase().includes(text)),
+    visibleApps.filter((app) => app[field]?.toLowerCase().includes(text)),
   );
   return [...new Set(found)];
 }
