@@ -9,7 +9,7 @@ import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/constants/storage-keys';
 
 /** How the single-sign-on service is read from and written to. Call it while being constructed. */
-export function ssoCalls() {
+export function createSsoApi() {
   const auth = inject(AuthService);
   const http = inject(HttpClient);
   const storage = inject(StorageService);

@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { ApiPaths } from '../core/constants/api-paths';
 import { toSsoApp } from './metrics';
 import type { AppMetrics, PortalRecord } from './sso-app';
-import { ssoCalls } from './sso-calls';
+import { createSsoApi } from './sso-calls';
 
 interface UserInfo {
   portalViewOptions?: object;
@@ -13,7 +13,7 @@ interface UserInfo {
 /** Reads the person's applications. None of its calls raises the overlay. */
 @Service()
 export class SsoService {
-  private readonly calls = ssoCalls();
+  private readonly calls = createSsoApi();
 
   isTokenAlive() {
     return this.calls.read<boolean>(ApiPaths.IS_TOKEN_ALIVE_URL);

@@ -1,11 +1,11 @@
 import { Injectable } from '@angular/core';
 import { ApiPaths } from '../../core/constants/api-paths';
 import type { CatalogueEntry } from '../sso-app';
-import { ssoCalls } from '../sso-calls';
+import { createSsoApi } from '../sso-calls';
 
 @Injectable()
 export class SsoAppAddService {
-  private readonly calls = ssoCalls();
+  private readonly calls = createSsoApi();
 
   getAddApplications() {
     return this.calls.readList<CatalogueEntry>(ApiPaths.GET_ADD_APPS_URL);

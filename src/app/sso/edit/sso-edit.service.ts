@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { requireReply } from '../../core/http/outcome';
 import { ApiPaths } from '../../core/constants/api-paths';
 import type { PortalRecord } from '../sso-app';
-import { ssoCalls } from '../sso-calls';
+import { createSsoApi } from '../sso-calls';
 
 type AppSwitch = 'AutoSignOnEnabled' | 'ShowCostEnabled' | 'Hidden';
 
@@ -15,7 +15,7 @@ const instanceIds = (app: PortalRecord) => ({
 /** Changes the person's applications, one in each request. */
 @Injectable()
 export class SsoEditService {
-  private readonly calls = ssoCalls();
+  private readonly calls = createSsoApi();
 
   getCredentials(accessKey: string) {
     const path = `${ApiPaths.GET_CREDENTIALS_APP}?access_token=`;
