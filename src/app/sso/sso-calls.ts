@@ -16,8 +16,8 @@ export function createSsoApi() {
   const getToken = () => storage.localGet(StorageKeys.SSO_TOKEN, false);
 
   /** The service wants its token as it is, not encoded. */
-  const read = <Reply>(path: string, rest = '') =>
-    http.get<Reply>(auth.baseUrl + path + (getToken() ?? '') + rest).pipe(
+  const read = <Reply>(path: string, urlEnding = '') =>
+    http.get<Reply>(auth.baseUrl + path + (getToken() ?? '') + urlEnding).pipe(
       catchError((error: unknown) => {
         logFailure(error);
         return throwError(() => error);
