@@ -18,8 +18,8 @@ const NO_PICTURE = 'assets/images/svg/sso/no-picture.svg';
 export class AppPictureDirective {
   readonly appPicture = input.required<Pick<PortalRecord, 'Name' | 'SmallImageFileName'>>();
 
-  private readonly own = computed(() => this.appPicture().SmallImageFileName);
-  protected readonly address = linkedSignal(() => this.own() || NO_PICTURE);
+  private readonly pictureUrl = computed(() => this.appPicture().SmallImageFileName);
+  protected readonly address = linkedSignal(() => this.pictureUrl() || NO_PICTURE);
   protected readonly isNeutral = computed(() => this.address() === NO_PICTURE);
   protected readonly isSeeThrough = computed(() => this.appPicture().Name?.includes('Apple'));
 
