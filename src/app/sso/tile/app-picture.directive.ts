@@ -12,7 +12,7 @@ const NO_PICTURE = 'assets/images/svg/sso/no-picture.svg';
     '[src]': 'address()',
     '[class.neutral]': 'isNeutral()',
     '[class.see-through]': 'isSeeThrough()',
-    '(error)': 'fallBack()',
+    '(error)': 'showDefaultPicture()',
   },
 })
 export class AppPictureDirective {
@@ -23,7 +23,7 @@ export class AppPictureDirective {
   protected readonly isNeutral = computed(() => this.address() === NO_PICTURE);
   protected readonly isSeeThrough = computed(() => this.appPicture().Name?.includes('Apple'));
 
-  protected fallBack() {
+  protected showDefaultPicture() {
     this.address.set(NO_PICTURE);
   }
 }
