@@ -46,17 +46,17 @@ export class IconTileComponent {
     return app ? helpPopover.filter(({ isShown }) => isShown(app, this.isEditMode())) : [];
   });
   /** The press under way has opened the summary, and its end is no click. */
-  private isExplained = false;
+  private isSummaryOpen = false;
 
   protected beginPress() {
-    this.isExplained = false;
+    this.isSummaryOpen = false;
   }
 
   protected tileClicked(click: MouseEvent) {
     // What lies around the tile has a click of its own.
     click.stopPropagation();
     const app = this.ssoApp();
-    if (!app || this.loadingMode() || (this.isExplained && click.detail > 0)) return;
+    if (!app || this.loadingMode() || (this.isSummaryOpen && click.detail > 0)) return;
     if (this.isEditMode()) this.checked.emit(app);
     // The second half of a double click would open a second window.
     else if (click.detail < 2)
@@ -72,7 +72,7 @@ export class IconTileComponent {
   protected async showPopover(app: SsoApp, face: Element) {
     const badges = this.activeHelpIcons();
     if (!badges.length) return;
-    this.isExplained = true;
+    this.isSummaryOpen = true;
     const code = await loadSummary().catch((error: unknown) =>
       showNotLoaded(this.injector.get(UtilityService), error),
     );
