@@ -69,13 +69,13 @@ export class IconTileComponent {
     this.closeApp.emit(app);
   }
 
-  protected async showPopover(app: SsoApp, face: Element) {
+  protected async showPopover(app: SsoApp, tileElement: Element) {
     const badges = this.activeHelpIcons();
     if (!badges.length) return;
     this.isSummaryOpen = true;
     const code = await loadSummary().catch((error: unknown) =>
       showNotLoaded(this.injector.get(UtilityService), error),
     );
-    if (code) await this.injector.get(code.IconsSummary).show(badges, app.Name, face);
+    if (code) await this.injector.get(code.IconsSummary).show(badges, app.Name, tileElement);
   }
 }
