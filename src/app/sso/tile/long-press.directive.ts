@@ -16,13 +16,13 @@ export class LongPressDirective {
   constructor() {
     // Not through the template: a pointer that crosses hundreds of tiles would redraw the page at each.
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    element.addEventListener('pointerdown', ({ button }) => button === 0 && this.begin());
+    element.addEventListener('pointerdown', ({ button }) => button === 0 && this.startPress());
     element.addEventListener('pointerup', ({ button }) => button === 0 && this.end());
     element.addEventListener('pointerleave', () => this.forget());
     inject(DestroyRef).onDestroy(() => this.forget());
   }
 
-  private begin() {
+  private startPress() {
     this.isPressed = true;
     if (this.isLongPressOff()) return;
     this.timer = setTimeout(() => {
