@@ -17,7 +17,7 @@ export class LongPressDirective {
     // Not through the template: a pointer that crosses hundreds of tiles would redraw the page at each.
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     element.addEventListener('pointerdown', ({ button }) => button === 0 && this.startPress());
-    element.addEventListener('pointerup', ({ button }) => button === 0 && this.end());
+    element.addEventListener('pointerup', ({ button }) => button === 0 && this.endPress());
     element.addEventListener('pointerleave', () => this.forget());
     inject(DestroyRef).onDestroy(() => this.forget());
   }
@@ -31,7 +31,7 @@ export class LongPressDirective {
     }, this.delay());
   }
 
-  private end() {
+  private endPress() {
     if (this.isPressed) (this.isLongPressed ? this.longPressUp : this.press).emit();
     this.forget();
   }
