@@ -18,8 +18,8 @@ export class LongPressDirective {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     element.addEventListener('pointerdown', ({ button }) => button === 0 && this.startPress());
     element.addEventListener('pointerup', ({ button }) => button === 0 && this.endPress());
-    element.addEventListener('pointerleave', () => this.forget());
-    inject(DestroyRef).onDestroy(() => this.forget());
+    element.addEventListener('pointerleave', () => this.cancelPress());
+    inject(DestroyRef).onDestroy(() => this.cancelPress());
   }
 
   private startPress() {
@@ -33,10 +33,10 @@ export class LongPressDirective {
 
   private endPress() {
     if (this.isPressed) (this.isLongPressed ? this.longPressUp : this.press).emit();
-    this.forget();
+    this.cancelPress();
   }
 
-  private forget() {
+  private cancelPress() {
     clearTimeout(this.timer);
     this.isPressed = this.isLongPressed = false;
   }
