@@ -139,7 +139,10 @@ function groupTexts(figure: MetricReader, flags: MetricFlags): Record<MetricGrou
     },
     NotUsed: {
       currency: savedMoney(),
-      count: unlessNotSetUp('Savings_Count', [String(figure('Savings_Count')), 'Licenses Not Used']),
+      count: unlessNotSetUp('Savings_Count', [
+        String(figure('Savings_Count')),
+        'Licenses Not Used',
+      ]),
       percent: unlessNotSetUp('Savings_Percent', [
         `${english.format(Math.trunc(saved) || 0)}%`,
         saved > 1 ? 'Licenses Not Used' : 'All licenses used',

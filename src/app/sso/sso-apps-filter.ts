@@ -11,7 +11,9 @@ export function ssoAppsFilter<App extends Searchable>(
   onlyOpened = false,
   applyHidden = false,
 ) {
-  const visibleApps = apps.filter((app) => (onlyOpened ? app.visited : !(applyHidden && app.Hidden)));
+  const visibleApps = apps.filter((app) =>
+    onlyOpened ? app.visited : !(applyHidden && app.Hidden),
+  );
   if (!search) return visibleApps;
   const text = search.toLowerCase();
   const found = SEARCHED.flatMap((field) =>

@@ -70,7 +70,9 @@ export class AddSession {
     for (const entry of installedApps) {
       // Over another page, nobody would know what the question is about.
       if (!isStillOnPage()) {
-        const skippedNames = installedApps.slice(installedApps.indexOf(entry)).map(({ Name }) => Name);
+        const skippedNames = installedApps
+          .slice(installedApps.indexOf(entry))
+          .map(({ Name }) => Name);
         const message = `Not added again, as they need names of their own: ${firstFew(skippedNames)}.`;
         void this.utility.displayErrorAlert(message, undefined, true);
         break;

@@ -37,17 +37,17 @@ it.each<[ViewOption, AppMetrics, string | undefined]>([
   ['list', {}, undefined],
 ])('tells the last launch in the %s view of %j', (view, metrics, text) => {
   const app = appOf('Wiki', { LastLoginDate: '2023-08-03T12:00:00' }, metrics);
-  const shown = metricFigures(app, view, 'Launched', 'Days').find(({ isSecondary: isFaint }) => !isFaint);
+  const shown = metricFigures(app, view, 'Launched', 'Days').find(({ isSecondary }) => !isSecondary);
   expect(shown && [shown.label1, shown.label2, shown.note, shown.color].join(' ').trim()).toBe(text);
 });
 
 it('brings forward the figure that was asked for, in the colour that the server gives it', () => {
   const app = appOf('Wiki', {}, { LastLoginDays: 3, Used_Percent: 40, color_Used_Percent: 2 });
-  const asked = { label1: '40%', tone: 'warning' };
+  const asked = { label1: '40%', color: 'warning' };
   expect(metricFigures(app, 'detail', 'Used', 'Percent')).toMatchObject([asked]);
   const row = metricFigures(app, 'list', 'Used', 'Percent');
   expect(row).toHaveLength(6);
-  expect(row.filter(({ isSecondary: isFaint }) => !isFaint)).toMatchObject([asked]);
+  expect(row.filter(({ isSecondary }) => !isSecondary)).toMatchObject([asked]);
 });
 
 it('keeps the password and its keys out of the workbook', () => {

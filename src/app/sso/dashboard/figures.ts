@@ -21,27 +21,33 @@ const figureColors: Partial<Record<number, string>> = {
 };
 
 /** A card has the one figure that was asked for. A row has the launch and all five of the unit. */
-export function metricFigures(app: SsoApp, view: ViewOption, license: License, unit: Unit): MetricFigure[] {
-  const launch = view === 'list' ? lastLaunchFigure(app) : unit === 'Days' && lastLaunchCardFigure(app);
+export function metricFigures(
+  app: SsoApp,
+  view: ViewOption,
+  license: License,
+  unit: Unit,
+): MetricFigure[] {
+  const launch =
+    view === 'list' ? lastLaunchFigure(app) : unit === 'Days' && lastLaunchCardFigure(app);
   const metrics = templates
     .filter(({ unitType }) => unitType === (unit === 'Days' ? 'Currency' : unit))
     .filter(({ licenseType }) => view === 'list' || licenseType === license)
     .map(({ getMetricLabels, color, licenseType }) => ({
       ...getMetricLabels(app),
       note: getMetricLabels(app).CostPerLicense,
-      tone: figureColors[color(app) ?? MetricColor.grey] ?? '',
-      isFaint: licenseType !== license,
+      color: figureColors[color(app) ?? MetricColor.grey] ?? '',
+      isSecondary: licenseType !== license,
     }));
-  const isFaint = view === 'list' && license !== 'Launched';
-  return launch ? [{ ...launch, isSecondary: isFaint }, ...metrics] : metrics;
+  const isSecondary = view === 'list' && license !== 'Launched';
+  return launch ? [{ ...launch, isSecondary }, ...metrics] : metrics;
 }
 
 function lastLaunchFigure({ MetricsData: { LastLoginDays: days }, LastLoginDate }: SsoApp) {
-  if (days === -1) return { label1: 'Never', label2: 'Launched', note: '', tone: '' };
+  if (days === -1) return { label1: 'Never', label2: 'Launched', note: '', color: '' };
   if (typeof days !== 'number' || days < 0) return undefined;
   const since = days === 1 ? 'Day Since Launched' : 'Days Since Launched';
   const [label1, label2] = days ? [String(days), since] : ['Today', 'Launched'];
-  return { label1, label2, note: launchDate(LastLoginDate), tone: 'danger' };
+  return { label1, label2, note: launchDate(LastLoginDate), color: 'danger' };
 }
 
 /** Only where the server's colour agrees with its days. */
@@ -49,7 +55,7 @@ function lastLaunchCardFigure(app: SsoApp) {
   const { LastLoginDays: days, color_LastLaunched_Days: color } = app.MetricsData;
   const cell = lastLaunchFigure(app);
   if (!cell || color !== (days === -1 ? MetricColor.grey : MetricColor.red)) return undefined;
-  if (days === 0) return { ...cell, tone: 'success' };
+  if (days === 0) return { ...cell, color: 'success' };
   return days === 1 ? { ...cell, label2: 'Days Since Launched' } : cell;
 }
 

@@ -66,6 +66,7 @@ export class FilterPanelComponent {
   protected readonly filterUnitArray = computed(() => unitsOf(this.filterLicenseName()));
   protected readonly filterUnitName = linkedSignal<Unit[], Unit>({
     source: this.filterUnitArray,
-    computation: ([first], previous) => (previous ? first : this.dashboardApps.ssoFilter.activeUnit),
+    computation: ([first], previous) =>
+      previous ? first : this.dashboardApps.ssoFilter.activeUnit,
   });
 }

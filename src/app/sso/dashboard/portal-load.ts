@@ -127,7 +127,9 @@ export class DashboardLoader {
     const currentRun = currentRunId();
     if (this.storage.localGet(StorageKeys.AUTO_SIGN_ON_DONE, false) === currentRun) return;
     this.storage.localSet(StorageKeys.AUTO_SIGN_ON_DONE, currentRun);
-    void this.launcher.goToAppSite(...this.dashboardApps.appsData().filter((app) => app.AutoSignOnEnabled));
+    void this.launcher.goToAppSite(
+      ...this.dashboardApps.appsData().filter((app) => app.AutoSignOnEnabled),
+    );
   }
 
   private applySearchFromUrl() {

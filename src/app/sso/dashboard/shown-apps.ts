@@ -174,7 +174,10 @@ export class DashboardApps {
     this.apps.update((apps) => apps.map((app) => (app.Id === id ? { ...app, ...fields } : app)));
     const others = this.storedIds().filter((each) => each !== id);
     const ids = isOpen ? [...others, id] : others;
-    this.storage.localSet(StorageKeys.OPENED_APPS, { run: currentRunId(), ids } satisfies OpenedApps);
+    this.storage.localSet(StorageKeys.OPENED_APPS, {
+      run: currentRunId(),
+      ids,
+    } satisfies OpenedApps);
     this.showOpened();
   }
 

@@ -33,5 +33,7 @@ export class SsoIconListComponent {
   readonly goToEditApp = output<SsoApp>();
 
   protected readonly renderedApps = renderInSteps(this.appList, ({ Id }) => Id);
-  protected readonly placeholderTiles = computed(() => (this.loadingMode() ? placeholders(3, 141) : []));
+  protected readonly placeholderTiles = computed(() =>
+    this.loadingMode() ? placeholders(3, 141) : [],
+  );
 }

@@ -54,7 +54,9 @@ export class TagPanelComponent {
   readonly isMyTagSelected = model.required<boolean>();
 
   protected readonly tags = computed(() => {
-    const tags = this.isMyTagSelected() ? this.dashboardApps.myTags() : this.dashboardApps.enterpriseTags();
+    const tags = this.isMyTagSelected()
+      ? this.dashboardApps.myTags()
+      : this.dashboardApps.enterpriseTags();
     return [...new Set([ALL_TAGS, ...AlphabeticSortListPipe.transformation(tags)])];
   });
 }

@@ -38,9 +38,9 @@ export class AppCredentials {
   }
 
   async read(app: SsoApp) {
-    const { visitNumber: visit } = this;
+    const { visitNumber } = this;
     const stored = await firstValueFrom(this.edits.getCredentials(app.AccessKey));
-    if (visit === this.visitNumber) this.change(app, (account) => ({ ...account, stored }));
+    if (visitNumber === this.visitNumber) this.change(app, (account) => ({ ...account, stored }));
     return stored;
   }
 
@@ -71,7 +71,8 @@ export class AppCredentials {
     const keepsStoredPassword = !typed?.password && username !== '';
     const isCompletelyEntered = username !== undefined && !keepsStoredPassword;
     return async () => {
-      const stored = app.CredentialsPopulated && !isCompletelyEntered ? await this.read(app) : before;
+      const stored =
+        app.CredentialsPopulated && !isCompletelyEntered ? await this.read(app) : before;
       const saved = {
         username: username ?? stored.username,
         password: keepsStoredPassword ? stored.password : (typed?.password ?? ''),

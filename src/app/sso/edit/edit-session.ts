@@ -157,7 +157,11 @@ export class EditSession {
   /** Shared credentials have no fields: they are listed only when there are no others. */
   private listAccounts() {
     const appsWithOwnCredentials = this.selectedApps().filter((app) => !app.SharedCredentials);
-    this.accountIds.set((appsWithOwnCredentials.length ? appsWithOwnCredentials : this.selectedApps()).map(({ Id }) => Id));
+    this.accountIds.set(
+      (appsWithOwnCredentials.length ? appsWithOwnCredentials : this.selectedApps()).map(
+        ({ Id }) => Id,
+      ),
+    );
   }
 
   /** Under a form, "Done" must save that form. */

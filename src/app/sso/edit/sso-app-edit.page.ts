@@ -32,7 +32,13 @@ import { commonTagsOf } from '../tags';
 import { IconTileComponent } from '../tile/icon-tile.component';
 import { AccountFormComponent, loadPasswordAlert } from './account-form.component';
 import { AppCredentials } from './accounts';
-import { APP_NOT_FOUND, NOTHING_TO_REMOVE, SsoEditMessages, tabs, type EditMode } from './edit-modes';
+import {
+  APP_NOT_FOUND,
+  NOTHING_TO_REMOVE,
+  SsoEditMessages,
+  tabs,
+  type EditMode,
+} from './edit-modes';
 import { EditSession, type SaveResult } from './edit-session';
 import type { TagResult } from './edit-tag.modal';
 import { SsoAppTileComponent } from './sso-app-tile.component';
@@ -197,7 +203,10 @@ export class SsoAppEditPage {
       { cssClass: ['dialog', 'roomy', 'edittag-modal-css'], staysOpenOn: ['backdrop-click'] },
     );
     if (result?.action !== 'saveTagChanges') return;
-    if (!(await this.sending.run(() => this.throwIfPartlyFailed(this.session.saveTagChanges(result))))) return;
+    if (
+      !(await this.sending.run(() => this.throwIfPartlyFailed(this.session.saveTagChanges(result))))
+    )
+      return;
     this.emitAppsChange();
     await this.sending.showOutcome(SsoEditMessages.UpdateTags);
   }

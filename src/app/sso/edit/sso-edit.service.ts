@@ -43,11 +43,19 @@ export class SsoEditService {
   }
 
   updateInstanceAutoSignOnAttribute(app: PortalRecord) {
-    return this.toggleSwitch(ApiPaths.UPDATE_INSTANCE_AUTO_SIGNON_ATTRIBUTE_URL, app, 'AutoSignOnEnabled');
+    return this.toggleSwitch(
+      ApiPaths.UPDATE_INSTANCE_AUTO_SIGNON_ATTRIBUTE_URL,
+      app,
+      'AutoSignOnEnabled',
+    );
   }
 
   updateInstanceShowCostAttribute(app: PortalRecord) {
-    return this.toggleSwitch(ApiPaths.UPDATE_INSTANCE_SHOW_COST_ATTRIBUTE_URL, app, 'ShowCostEnabled');
+    return this.toggleSwitch(
+      ApiPaths.UPDATE_INSTANCE_SHOW_COST_ATTRIBUTE_URL,
+      app,
+      'ShowCostEnabled',
+    );
   }
 
   updateInstanceHiddenAttribute(app: PortalRecord) {

@@ -45,7 +45,9 @@ export class AppLauncher {
 
   /** However many of them fail for one reason, it is told once. */
   async goToAppSite(...apps: SsoApp[]) {
-    for (const launch of await (this.isPhone ? this.launchOneByOne(apps) : this.launchTogether(apps))) {
+    for (const launch of await (this.isPhone
+      ? this.launchOneByOne(apps)
+      : this.launchTogether(apps))) {
       if (launch.status === 'fulfilled') continue;
       const error: unknown = launch.reason;
       if (error instanceof UserLeftPage) continue;
@@ -85,7 +87,8 @@ export class AppLauncher {
       if (app.isWebFormAuth) {
         this.loadingIds.update((ids) => new Set([...ids, app.Id]));
         // The extension opens its own.
-        if (!this.isPhone && !this.extension.isInstalled()) pendingWindow = this.windows.openLater();
+        if (!this.isPhone && !this.extension.isInstalled())
+          pendingWindow = this.windows.openLater();
         const mayOpen = this.mayOpen();
         const opened = this.auth.getAllItems(app.AccessKey).pipe(
           concatMap(async (record) => {
@@ -119,12 +122,18 @@ export class AppLauncher {
   }
 
   /** Where a web form is. */
-  private async launchUrlOf(record: FormSignatureRecord, { AccessKey }: SsoApp, defaultUrl: string) {
+  private async launchUrlOf(
+    record: FormSignatureRecord,
+    { AccessKey }: SsoApp,
+    defaultUrl: string,
+  ) {
     const signature = signatureOf(record);
     const href = signature?.HrefBytes_Mobile ?? signature?.HrefBytes;
     const supported = this.isPhone && record.Signature?.Mobile_Supported?.ValueBytes;
     if (supported && (await strip(supported, AccessKey)) === 'false')
-      throw new LaunchNotPossible("This application can't be opened on mobile. Please open it from browser.");
+      throw new LaunchNotPossible(
+        "This application can't be opened on mobile. Please open it from browser.",
+      );
     return (href ? await strip(href, AccessKey) : defaultUrl) ?? '';
   }
 
@@ -134,8 +143,7 @@ export class AppLauncher {
     record?: FormSignatureRecord,
     later?: PendingWindow,
   ) {
-    if (!isSafeUrl(address))
-      throw new Error('The application has no address that can be opened.');
+    if (!isSafeUrl(address)) throw new Error('The application has no address that can be opened.');
     if (!this.isPhone && record?.Signature !== undefined) {
       later?.close();
       this.extension.launch(toExtensionRecord(record, address, app.AccessKey));

@@ -100,7 +100,8 @@ export class InAppLaunch {
       const page = pages;
       const script = await getScript(remainingRecord, AccessKey, sent);
       // The window may have closed meanwhile, and the plugin refuses an empty script.
-      const found = remainingRecord && script ? ((await tab?.runScript(script)) as string[]) : undefined;
+      const found =
+        remainingRecord && script ? ((await tab?.runScript(script)) as string[]) : undefined;
       sent = sent.concat(found ?? []);
       remainingRecord &&= { ...remainingRecord, Signatures: remainingRecord.Signatures?.slice(1) };
       fieldsHere = createFieldCheck();
@@ -122,7 +123,9 @@ export class InAppLaunch {
         if (!isControlledByUser()) continue;
         const isUsedScript = fields ? `${IS_USED_SCRIPT} && !${fields}.length` : IS_USED_SCRIPT;
         // Not awaited: a page that is being left gives no answer.
-        void tab?.runScript(isUsedScript).then((isUsed) => isUsed && isControlledByUser() && stop());
+        void tab
+          ?.runScript(isUsedScript)
+          .then((isUsed) => isUsed && isControlledByUser() && stop());
       }
     }
 
