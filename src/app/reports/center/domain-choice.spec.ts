@@ -2,12 +2,12 @@ import { Component, input } from '@angular/core';
 import { beforeEach, expect, it } from 'vitest';
 import { ReportFilterType, type ReportFilter } from '../../core/api/reports/report.service';
 import { openView } from '../../shared/people/people.fixture';
-import { domainChoice } from './domain-choice';
+import { createDomainSelection } from './domain-choice';
 
 @Component({ template: '' })
 class Host {
   readonly filters = input.required<ReportFilter[]>();
-  readonly choice = domainChoice(this.filters);
+  readonly choice = createDomainSelection(this.filters);
 }
 
 beforeEach(() => localStorage.setItem('baseUrl', 'https://main.test'));

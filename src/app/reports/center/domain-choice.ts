@@ -12,7 +12,7 @@ import { ofType } from './filter-values';
 const ALL_DOMAINS = 0;
 
 /** The domain that a report is for, and a unit within it. Call it while the page is being constructed. */
-export function domainChoice(filters: () => ReportFilter[]) {
+export function createDomainSelection(filters: () => ReportFilter[]) {
   const auth = inject(AuthService);
   const connectorService = inject(ConnectorService);
   const gss = inject(GssService);

@@ -43,7 +43,7 @@ import { nameOf } from '../../shared/people/person-name';
 import { ReportConstants } from '../report-constants';
 import { isTokenRefused, reportDialog } from '../report-dialog';
 import { ReportFrameComponent } from '../report-frame.component';
-import { domainChoice } from './domain-choice';
+import { createDomainSelection } from './domain-choice';
 import {
   haveValidRanges,
   dateOptions,
@@ -133,7 +133,7 @@ export class ReportFilterPage {
       : this.dates(),
   );
 
-  protected readonly domains = domainChoice(this.filters);
+  protected readonly domains = createDomainSelection(this.filters);
   /** By the filters' ids. An id says nothing about another domain. */
   protected readonly selectedUsers = linkedSignal<string, Partial<Record<string, UserRow>>>({
     source: this.domains.connectorName,
