@@ -25,13 +25,13 @@ export function createDomainSelection(filters: () => ReportFilter[]) {
     load: () => connectorService.getAllConnectors().pipe(map(({ connectorList }) => connectorList)),
   });
   const connectorList = computed((): Option<number>[] => {
-    const real = connectors.value()?.map(({ connectorID, connectorName, imagePath }) => ({
+    const loadedOptions = connectors.value()?.map(({ connectorID, connectorName, imagePath }) => ({
       value: connectorID,
       text: connectorName,
       picture: imagePath ? auth.baseUrl + imagePath : undefined,
     }));
-    if (!real || domainFilter()?.isRequired) return real ?? [];
-    return [{ value: ALL_DOMAINS, text: 'All' }, ...real];
+    if (!loadedOptions || domainFilter()?.isRequired) return loadedOptions ?? [];
+    return [{ value: ALL_DOMAINS, text: 'All' }, ...loadedOptions];
   });
   const selectedConnector = linkedSignal(() => connectorList().at(0)?.value);
   const chosen = computed(() =>
