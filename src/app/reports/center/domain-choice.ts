@@ -34,11 +34,11 @@ export function createDomainSelection(filters: () => ReportFilter[]) {
     return [{ value: ALL_DOMAINS, text: 'All' }, ...loadedOptions];
   });
   const selectedConnector = linkedSignal(() => connectorList().at(0)?.value);
-  const chosen = computed(() =>
+  const selectedRecord = computed(() =>
     connectors.value()?.find(({ connectorID }) => connectorID === selectedConnector()),
   );
   /** Where units and people are looked for. */
-  const connectorId = computed(() => (chosen() ?? connectors.value()?.at(0))?.connectorID);
+  const connectorId = computed(() => (selectedRecord() ?? connectors.value()?.at(0))?.connectorID);
 
   const units = pageResource({
     params: () => (hasUnits() ? connectorId() : undefined),
@@ -74,7 +74,7 @@ export function createDomainSelection(filters: () => ReportFilter[]) {
     selectedConnector,
     connectorId,
     /** Empty for all domains. */
-    connectorName: computed(() => chosen()?.connectorName ?? ''),
+    connectorName: computed(() => selectedRecord()?.connectorName ?? ''),
     units,
     ouList,
     selectedOU,
