@@ -16,7 +16,7 @@ export const dateOptions = [
   'This Quarter', 'Last Quarter', 'This Year', 'Last Year', 'Custom',
 ];
 
-const STARTS = ['START_DATE', 'SUBMIT_DATE_RANGE_START', 'EFFECTIVE_DATE_RANGE_START'];
+const START_FILTER_IDS = ['START_DATE', 'SUBMIT_DATE_RANGE_START', 'EFFECTIVE_DATE_RANGE_START'];
 const ENDS = ['END_DATE', 'SUBMIT_DATE_RANGE_STOP', 'EFFECTIVE_DATE_RANGE_STOP'];
 
 /** The server wants the value of these choices, and of all others the whole option. */
@@ -68,14 +68,14 @@ export function defaultValues(filters: ReportFilter[], dateOption: string, today
 }
 
 /** Whether the date options fill the filter. The user sets all other dates. */
-export const isFilledByOption = ({ id }: ReportFilter) => STARTS.includes(id) || ENDS.includes(id);
+export const isFilledByOption = ({ id }: ReportFilter) => START_FILTER_IDS.includes(id) || ENDS.includes(id);
 
 /** Returns the values that a date option has for the filters that it fills. */
 export function rangeDates(filters: ReportFilter[], dateOption: string, today: Date) {
   const { start, end } = namedRange(dateOption, today) ?? { start: today, end: today };
   const values: FilterValues = {};
   for (const { id } of filters) {
-    if (STARTS.includes(id)) values[id] = toFirstMinuteIsoString(start);
+    if (START_FILTER_IDS.includes(id)) values[id] = toFirstMinuteIsoString(start);
     else if (ENDS.includes(id)) values[id] = toLastMinuteIsoString(end);
   }
   return values;
@@ -83,7 +83,7 @@ export function rangeDates(filters: ReportFilter[], dateOption: string, today: D
 
 /** Returns undefined for a date that isn't known to begin or end a period. */
 export function periodEndOf({ id }: ReportFilter): PeriodEnd | undefined {
-  if (STARTS.includes(id)) return 'first';
+  if (START_FILTER_IDS.includes(id)) return 'first';
   return ENDS.includes(id) ? 'last' : undefined;
 }
 
@@ -93,7 +93,7 @@ export function haveValidRanges(request: ReportFilterValue[]) {
     const date = request.find((value) => value.id === id)?.value;
     return typeof date === 'string' ? Date.parse(date) : NaN;
   };
-  return !STARTS.some((start, at) => timeOf(start) > timeOf(ENDS[at]));
+  return !START_FILTER_IDS.some((start, at) => timeOf(start) > timeOf(ENDS[at]));
 }
 
 /** The body of the order, in the order of `filters`. */
