@@ -17,7 +17,7 @@ export const dateOptions = [
 ];
 
 const START_FILTER_IDS = ['START_DATE', 'SUBMIT_DATE_RANGE_START', 'EFFECTIVE_DATE_RANGE_START'];
-const ENDS = ['END_DATE', 'SUBMIT_DATE_RANGE_STOP', 'EFFECTIVE_DATE_RANGE_STOP'];
+const END_FILTER_IDS = ['END_DATE', 'SUBMIT_DATE_RANGE_STOP', 'EFFECTIVE_DATE_RANGE_STOP'];
 
 /** The server wants the value of these choices, and of all others the whole option. */
 const SENT_AS_VALUE = [
@@ -68,7 +68,7 @@ export function defaultValues(filters: ReportFilter[], dateOption: string, today
 }
 
 /** Whether the date options fill the filter. The user sets all other dates. */
-export const isFilledByOption = ({ id }: ReportFilter) => START_FILTER_IDS.includes(id) || ENDS.includes(id);
+export const isFilledByOption = ({ id }: ReportFilter) => START_FILTER_IDS.includes(id) || END_FILTER_IDS.includes(id);
 
 /** Returns the values that a date option has for the filters that it fills. */
 export function rangeDates(filters: ReportFilter[], dateOption: string, today: Date) {
@@ -76,7 +76,7 @@ export function rangeDates(filters: ReportFilter[], dateOption: string, today: D
   const values: FilterValues = {};
   for (const { id } of filters) {
     if (START_FILTER_IDS.includes(id)) values[id] = toFirstMinuteIsoString(start);
-    else if (ENDS.includes(id)) values[id] = toLastMinuteIsoString(end);
+    else if (END_FILTER_IDS.includes(id)) values[id] = toLastMinuteIsoString(end);
   }
   return values;
 }
@@ -84,7 +84,7 @@ export function rangeDates(filters: ReportFilter[], dateOption: string, today: D
 /** Returns undefined for a date that isn't known to begin or end a period. */
 export function periodEndOf({ id }: ReportFilter): PeriodEnd | undefined {
   if (START_FILTER_IDS.includes(id)) return 'first';
-  return ENDS.includes(id) ? 'last' : undefined;
+  return END_FILTER_IDS.includes(id) ? 'last' : undefined;
 }
 
 /** Whether each range of dates begins before it ends. One that is open is in order. */
@@ -93,7 +93,7 @@ export function haveValidRanges(request: ReportFilterValue[]) {
     const date = request.find((value) => value.id === id)?.value;
     return typeof date === 'string' ? Date.parse(date) : NaN;
   };
-  return !START_FILTER_IDS.some((start, at) => timeOf(start) > timeOf(ENDS[at]));
+  return !START_FILTER_IDS.some((start, at) => timeOf(start) > timeOf(END_FILTER_IDS[at]));
 }
 
 /** The body of the order, in the order of `filters`. */
