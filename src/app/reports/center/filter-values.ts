@@ -39,19 +39,19 @@ const SENT_AS_VALUE = [
 export const ofType = (filters: ReportFilter[], type: Type) =>
   filters.filter(({ filterType }) => filterType === type);
 
-export const isOwnDateRange = ({ description }: ReportFilter) => description === 'Date Range';
+export const isReportDateRange = ({ description }: ReportFilter) => description === 'Date Range';
 
 /** The filters that count. Of a report with a range of its own, nobody sees the server's other dates. */
 export function withoutHiddenDates(filters: ReportFilter[]) {
-  const isHidden = ofType(filters, Type.DATE).length > 1 && filters.some(isOwnDateRange);
+  const isHidden = ofType(filters, Type.DATE).length > 1 && filters.some(isReportDateRange);
   return isHidden ? filters.filter(({ filterType }) => filterType !== Type.DATE) : filters;
 }
 
 export function inDisplayOrder(filters: ReportFilter[]) {
-  if (!filters.some(isOwnDateRange)) return filters;
+  if (!filters.some(isReportDateRange)) return filters;
   return filters.toSorted(
     (one, other) =>
-      Number(isOwnDateRange(other)) - Number(isOwnDateRange(one)) ||
+      Number(isReportDateRange(other)) - Number(isReportDateRange(one)) ||
       one.description.localeCompare(other.description),
   );
 }
