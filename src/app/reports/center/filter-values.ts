@@ -99,10 +99,10 @@ export function haveValidRanges(request: ReportFilterValue[]) {
 /** The body of the order, in the order of `filters`. */
 export function toRequest(filters: ReportFilter[], values: FilterValues): ReportFilterValue[] {
   return filters.flatMap(({ id, filterType }) => {
-    const held = values[id] ?? '';
+    const currentValue = values[id] ?? '';
     const isPlain =
       SENT_AS_VALUE.includes(id) || (id === 'privilege' && filterType === Type.OPTIONS);
-    const value = typeof held === 'object' && isPlain ? (held.value ?? '') : held;
+    const value = typeof currentValue === 'object' && isPlain ? (currentValue.value ?? '') : currentValue;
     return value === '' ? [] : [{ id, value }];
   });
 }
