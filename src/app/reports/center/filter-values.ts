@@ -100,9 +100,9 @@ export function haveValidRanges(request: ReportFilterValue[]) {
 export function toRequest(filters: ReportFilter[], values: FilterValues): ReportFilterValue[] {
   return filters.flatMap(({ id, filterType }) => {
     const currentValue = values[id] ?? '';
-    const isPlain =
+    const sendsValueOnly =
       SENT_AS_VALUE.includes(id) || (id === 'privilege' && filterType === Type.OPTIONS);
-    const value = typeof currentValue === 'object' && isPlain ? (currentValue.value ?? '') : currentValue;
+    const value = typeof currentValue === 'object' && sendsValueOnly ? (currentValue.value ?? '') : currentValue;
     return value === '' ? [] : [{ id, value }];
   });
 }
