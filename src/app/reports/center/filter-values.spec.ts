@@ -4,7 +4,7 @@ import {
   haveValidRanges,
   rangeDates,
   defaultValues,
-  firstMissing,
+  firstMissingFilter,
   inDisplayOrder,
   periodEndOf,
   toRequest,
@@ -54,7 +54,7 @@ it('sends no hidden dates beside an own range, and complains in the order of the
   const request = toRequest(filters, defaultValues(filters, 'Last Week', today));
   expect(request).toEqual([]);
   expect(inDisplayOrder(filters)[0].id).toBe('Date Range');
-  expect(firstMissing(filters, request)?.id).toBe('berth');
+  expect(firstMissingFilter(filters, request)?.id).toBe('berth');
 });
 
 it('fills only the dates of the range, and keeps the others as the user has set them', () => {

@@ -108,7 +108,7 @@ export function toRequest(filters: ReportFilter[], values: FilterValues): Report
 }
 
 /** The first one on the page that needs a value and has none. */
-export function firstMissing(filters: ReportFilter[], request: ReportFilterValue[]) {
+export function firstMissingFilter(filters: ReportFilter[], request: ReportFilterValue[]) {
   return inDisplayOrder(filters).find(
     (filter) => filter.isRequired && !request.some(({ id }) => id === filter.id),
   );

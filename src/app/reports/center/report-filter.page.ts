@@ -49,7 +49,7 @@ import {
   dateOptions,
   rangeDates,
   defaultValues,
-  firstMissing,
+  firstMissingFilter,
   inDisplayOrder,
   isFilledByOption,
   ofType,
@@ -239,7 +239,7 @@ export class ReportFilterPage {
     // The page may have been open since yesterday.
     if (this.hasDateOption() && this.selectedDateOpt() !== 'Custom') this.takeDates();
     const request = toRequest(this.filters(), this.reportFilterRes());
-    const missing = firstMissing(this.filters(), request);
+    const missing = firstMissingFilter(this.filters(), request);
     if (missing) {
       // The message gives the focus back to it.
       this.fieldOf(missing)?.focus();
