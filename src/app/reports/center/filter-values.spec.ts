@@ -7,7 +7,7 @@ import {
   firstMissingFilter,
   inDisplayOrder,
   periodEndOf,
-  toRequest,
+  toReportRequest,
   withoutHiddenDates,
 } from './filter-values';
 
@@ -40,7 +40,7 @@ it.each([
   ['privilege', Type.TEXT, option],
   ['reason', Type.OPTIONS, option],
 ])('sends the choice of %s (type %i) as %j', (id, type, value) => {
-  expect(toRequest([filter(id, type)], { [id]: option })).toEqual([{ id, value }]);
+  expect(toReportRequest([filter(id, type)], { [id]: option })).toEqual([{ id, value }]);
 });
 
 it('sends no hidden dates beside an own range, and complains in the order of the page', () => {
@@ -51,7 +51,7 @@ it('sends no hidden dates beside an own range, and complains in the order of the
     filter('Date Range', Type.OPTIONS),
     filter('berth', Type.TEXT, { isRequired: true }),
   ]);
-  const request = toRequest(filters, defaultValues(filters, 'Last Week', today));
+  const request = toReportRequest(filters, defaultValues(filters, 'Last Week', today));
   expect(request).toEqual([]);
   expect(inDisplayOrder(filters)[0].id).toBe('Date Range');
   expect(firstMissingFilter(filters, request)?.id).toBe('berth');
@@ -61,7 +61,7 @@ it('fills only the dates of the range, and keeps the others as the user has set 
   const filters = [filter('START_DATE', Type.DATE), filter('DUE', Type.DATE)];
   const due = { id: 'DUE', value: '2024-03-01T00:00:00+00:00' };
   const values = { DUE: due.value, ...rangeDates(filters, 'Today', today) };
-  expect(toRequest(filters, values)).toMatchObject([{ id: 'START_DATE' }, due]);
+  expect(toReportRequest(filters, values)).toMatchObject([{ id: 'START_DATE' }, due]);
 });
 
 it.each([
@@ -70,7 +70,7 @@ it.each([
   [false, '2024-03-31T01:31:00+01:00', '2024-03-31T02:30:00+02:00'],
 ])('takes for %s that a range goes from %s to %s', (expected, start, end) => {
   const filters = [filter('END_DATE', Type.DATE), filter('START_DATE', Type.DATE)];
-  const request = toRequest(filters, { START_DATE: start, END_DATE: end });
+  const request = toReportRequest(filters, { START_DATE: start, END_DATE: end });
   expect(haveValidRanges(request)).toBe(expected);
 });
 

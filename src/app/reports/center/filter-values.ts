@@ -97,7 +97,7 @@ export function haveValidRanges(request: ReportFilterValue[]) {
 }
 
 /** The body of the order, in the order of `filters`. */
-export function toRequest(filters: ReportFilter[], values: FilterValues): ReportFilterValue[] {
+export function toReportRequest(filters: ReportFilter[], values: FilterValues): ReportFilterValue[] {
   return filters.flatMap(({ id, filterType }) => {
     const currentValue = values[id] ?? '';
     const sendsValueOnly =

@@ -54,7 +54,7 @@ import {
   isFilledByOption,
   ofType,
   periodEndOf,
-  toRequest,
+  toReportRequest,
   withoutHiddenDates,
   type FilterValues,
 } from './filter-values';
@@ -238,7 +238,7 @@ export class ReportFilterPage {
     if (!format) return;
     // The page may have been open since yesterday.
     if (this.hasDateOption() && this.selectedDateOpt() !== 'Custom') this.takeDates();
-    const request = toRequest(this.filters(), this.reportFilterRes());
+    const request = toReportRequest(this.filters(), this.reportFilterRes());
     const missing = firstMissingFilter(this.filters(), request);
     if (missing) {
       // The message gives the focus back to it.
