@@ -1,7 +1,7 @@
 import type { ReportCategory } from '../../core/api/reports/report.service';
 import type { NotificationDocument } from '../../core/cloud-store/notification.service';
 
-export interface Finished {
+export interface FinishedReports {
   category: ReportCategory;
   /** Newest first, and at least one. */
   downloadedReports: NotificationDocument[];
@@ -13,7 +13,7 @@ const timeOf = ({ date }: NotificationDocument) => date?.getTime() ?? 0;
 export function byCategory(categories: ReportCategory[], notices: NotificationDocument[]) {
   const newestFirst = notices.toSorted((one, other) => timeOf(other) - timeOf(one));
   return categories
-    .map((category): Finished => ({
+    .map((category): FinishedReports => ({
       category,
       downloadedReports: newestFirst.filter(({ categoryId }) => Number(categoryId) === category.id),
     }))
@@ -22,7 +22,7 @@ export function byCategory(categories: ReportCategory[], notices: NotificationDo
 }
 
 /** All categories, with those that have finished reports in that order. The others keep their places. */
-export function inOrderOf(finished: Finished[], categories: ReportCategory[]) {
+export function inOrderOf(finished: FinishedReports[], categories: ReportCategory[]) {
   const moving = finished.map(({ category }) => category);
   let next = 0;
   return categories.map((category) => (moving.includes(category) ? moving[next++] : category));
