@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { NotificationDocument } from '../../core/cloud-store/notification.service';
-import { byCategory, inOrderOf } from './finished-reports';
+import { finishedByCategory, inOrderOf } from './finished-reports';
 
 it('puts the newest report and its category first, and leaves the other categories in place', () => {
   const categories = [1, 2, 3].map((id) => ({ id, name: '' }));
@@ -10,7 +10,7 @@ it('puts the newest report and its category first, and leaves the other categori
     ['c', 1, 10],
     ['of no category', 7, 12],
   ].map(([id, categoryId, hour]) => ({ id, categoryId, date: new Date(2024, 0, 1, Number(hour)) }));
-  const finished = byCategory(categories, notices as NotificationDocument[]);
+  const finished = finishedByCategory(categories, notices as NotificationDocument[]);
   expect(finished.map((each) => each.downloadedReports.map(({ id }) => id))).toEqual([
     ['b'],
     ['c', 'a'],

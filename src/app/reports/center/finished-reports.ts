@@ -10,7 +10,7 @@ export interface FinishedReports {
 const timeOf = ({ date }: NotificationDocument) => date?.getTime() ?? 0;
 
 /** The categories that have finished reports, the one with the newest report first. */
-export function byCategory(categories: ReportCategory[], notices: NotificationDocument[]) {
+export function finishedByCategory(categories: ReportCategory[], notices: NotificationDocument[]) {
   const newestFirst = notices.toSorted((one, other) => timeOf(other) - timeOf(one));
   return categories
     .map((category): FinishedReports => ({

@@ -13,7 +13,7 @@ import { pageResource } from '../../core/http/page-resource';
 import { justMoved } from '../../shared/list/just-moved';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { toggledSection } from '../sections';
-import { byCategory, inOrderOf } from './finished-reports';
+import { finishedByCategory, inOrderOf } from './finished-reports';
 import { ReportCategoryComponent } from './report-category.component';
 
 /** The files that the reporting server has finished for the person, as they come. */
@@ -100,7 +100,7 @@ export class ReportDownloadListComponent {
     isLive: true,
   });
   protected readonly finished = computed(() =>
-    byCategory(this.reportCategories(), this.notices.value() ?? []),
+    finishedByCategory(this.reportCategories(), this.notices.value() ?? []),
   );
 
   private readonly haveMoved = justMoved(
