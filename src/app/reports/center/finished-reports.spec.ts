@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { NotificationDocument } from '../../core/cloud-store/notification.service';
-import { finishedByCategory, inOrderOf } from './finished-reports';
+import { finishedByCategory, sortLikeFinished } from './finished-reports';
 
 it('puts the newest report and its category first, and leaves the other categories in place', () => {
   const categories = [1, 2, 3].map((id) => ({ id, name: '' }));
@@ -15,5 +15,5 @@ it('puts the newest report and its category first, and leaves the other categori
     ['b'],
     ['c', 'a'],
   ]);
-  expect(inOrderOf(finished, categories).map(({ id }) => id)).toEqual([3, 2, 1]);
+  expect(sortLikeFinished(finished, categories).map(({ id }) => id)).toEqual([3, 2, 1]);
 });

@@ -13,7 +13,7 @@ import { pageResource } from '../../core/http/page-resource';
 import { justMoved } from '../../shared/list/just-moved';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { toggledSection } from '../sections';
-import { finishedByCategory, inOrderOf } from './finished-reports';
+import { finishedByCategory, sortLikeFinished } from './finished-reports';
 import { ReportCategoryComponent } from './report-category.component';
 
 /** The files that the reporting server has finished for the person, as they come. */
@@ -114,7 +114,7 @@ export class ReportDownloadListComponent {
   constructor() {
     effect(() => {
       const before = this.reportCategories();
-      const ordered = inOrderOf(this.finished(), before);
+      const ordered = sortLikeFinished(this.finished(), before);
       if (ordered.some((category, at) => category !== before[at]))
         this.reportCategories.set(ordered);
     });
