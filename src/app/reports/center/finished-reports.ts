@@ -23,7 +23,7 @@ export function finishedByCategory(categories: ReportCategory[], notices: Notifi
 
 /** All categories, with those that have finished reports in that order. The others keep their places. */
 export function sortLikeFinished(finished: FinishedReports[], categories: ReportCategory[]) {
-  const moving = finished.map(({ category }) => category);
+  const categoriesWithReports = finished.map(({ category }) => category);
   let next = 0;
-  return categories.map((category) => (moving.includes(category) ? moving[next++] : category));
+  return categories.map((category) => (categoriesWithReports.includes(category) ? categoriesWithReports[next++] : category));
 }
