@@ -17,8 +17,8 @@ import type { ReportCategory } from '../../core/api/reports/report.service';
           <ion-icon src="assets/images/svg/main-menu/reports.svg" aria-hidden="true" />
         }
         <span class="name">{{ category().name }}</span>
-        @if (when()) {
-          <span class="soft when">{{ when() }}</span>
+        @if (lastReportDate()) {
+          <span class="soft when">{{ lastReportDate() }}</span>
         }
         <ion-icon name="chevron-down-outline" aria-hidden="true" />
       </button>
@@ -41,7 +41,7 @@ import type { ReportCategory } from '../../core/api/reports/report.service';
 export class ReportCategoryComponent {
   readonly category = input.required<ReportCategory>();
   readonly isOpen = input.required<boolean>();
-  readonly when = input('');
+  readonly lastReportDate = input('');
   readonly toggled = output();
 
   constructor() {

@@ -44,7 +44,7 @@ import { ReportCategoryComponent } from './report-category.component';
           <app-report-category
             [id]="value"
             [category]="each.category"
-            [when]="each.downloadedReports[0].fuzzyDate"
+            [lastReportDate]="each.downloadedReports[0].fuzzyDate"
             [isOpen]="categoryIdsExpanded().includes(value)"
             (toggled)="toggle(value)"
           >
