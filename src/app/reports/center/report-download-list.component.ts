@@ -103,7 +103,7 @@ export class ReportDownloadListComponent {
     finishedByCategory(this.reportCategories(), this.notices.value() ?? []),
   );
 
-  private readonly haveMoved = justMoved(
+  private readonly haveRowsMoved = justMoved(
     computed(() =>
       this.finished()
         .flatMap(({ downloadedReports }) => downloadedReports.map(({ id }) => id))
@@ -127,7 +127,7 @@ export class ReportDownloadListComponent {
   /** A report whose notice names no file is a PDF. */
   protected download({ vondId, body }: NotificationDocument) {
     // A new report moves the others.
-    if (this.haveMoved()) return undefined;
+    if (this.haveRowsMoved()) return undefined;
     return this.delivery.deliverReport({ id: Number(vondId), fileName: body || 'report.pdf' });
   }
 }
