@@ -113,9 +113,9 @@ export class ReportDownloadListComponent {
 
   constructor() {
     effect(() => {
-      const before = this.reportCategories();
-      const ordered = sortLikeFinished(this.finished(), before);
-      if (ordered.some((category, at) => category !== before[at]))
+      const previous = this.reportCategories();
+      const ordered = sortLikeFinished(this.finished(), previous);
+      if (ordered.some((category, at) => category !== previous[at]))
         this.reportCategories.set(ordered);
     });
   }
