@@ -144,11 +144,11 @@ export class ReportFilterPage {
         ),
       ),
   });
-  private readonly entered = linkedSignal(() =>
+  private readonly enteredValues = linkedSignal(() =>
     defaultValues(this.filters(), this.reportService.selectedDateOpt, new Date()),
   );
   protected readonly reportFilterRes = computed(() => {
-    const values = { ...this.entered() };
+    const values = { ...this.enteredValues() };
     for (const { id, filterType } of this.filters()) {
       if (filterType === ReportFilterType.DOMAIN) values[id] = this.domains.connectorName();
       if (filterType === ReportFilterType.ORGANIZATION_UNIT) values[id] = this.domains.selectedOU();
@@ -191,7 +191,7 @@ export class ReportFilterPage {
   }
 
   protected set({ id }: ReportFilter, value: FilterValues[string] | null) {
-    this.entered.update((values) => ({ ...values, [id]: value ?? '' }));
+    this.enteredValues.update((values) => ({ ...values, [id]: value ?? '' }));
   }
 
   protected canEmpty(filter: ReportFilter) {
@@ -214,7 +214,7 @@ export class ReportFilterPage {
 
   private takeDates() {
     const dates = rangeDates(this.filters(), this.selectedDateOpt(), new Date());
-    this.entered.update((values) => ({ ...values, ...dates }));
+    this.enteredValues.update((values) => ({ ...values, ...dates }));
   }
 
   protected async chooseUser(filter: ReportFilter) {
