@@ -182,7 +182,7 @@ export class ReportFilterPage {
     return typeof value === 'object' ? value.value : value;
   }
 
-  protected hasNote(filter: ReportFilter) {
+  protected showsRequiredNote(filter: ReportFilter) {
     const { SORT_BY, SORT_BY_ASC, DOMAIN, ORGANIZATION_UNIT, USER_ID } = ReportFilterType;
     const type = filter.filterType;
     if (!filter.isRequired || type === SORT_BY || type === SORT_BY_ASC) return false;
