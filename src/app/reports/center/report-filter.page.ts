@@ -186,8 +186,8 @@ export class ReportFilterPage {
     const { SORT_BY, SORT_BY_ASC, DOMAIN, ORGANIZATION_UNIT, USER_ID } = ReportFilterType;
     const type = filter.filterType;
     if (!filter.isRequired || type === SORT_BY || type === SORT_BY_ASC) return false;
-    const goesWithValue = type === DOMAIN || type === ORGANIZATION_UNIT || type === USER_ID;
-    return !goesWithValue || !this.textOf(filter);
+    const isHiddenOnceFilled = type === DOMAIN || type === ORGANIZATION_UNIT || type === USER_ID;
+    return !isHiddenOnceFilled || !this.textOf(filter);
   }
 
   protected set({ id }: ReportFilter, value: FilterValues[string] | null) {
