@@ -194,7 +194,7 @@ export class ReportFilterPage {
     this.enteredValues.update((values) => ({ ...values, [id]: value ?? '' }));
   }
 
-  protected canEmpty(filter: ReportFilter) {
+  protected canClear(filter: ReportFilter) {
     const isPerson = filter.filterType === ReportFilterType.USER_ID;
     return !!this.textOf(filter) && (isPerson || !filter.isRequired);
   }
