@@ -199,7 +199,7 @@ export class ReportFilterPage {
     return !!this.textOf(filter) && (isPerson || !filter.isRequired);
   }
 
-  protected empty(filter: ReportFilter, { target }: Event) {
+  protected clear(filter: ReportFilter, { target }: Event) {
     if (filter.filterType === ReportFilterType.USER_ID) this.setUser(filter);
     else this.set(filter, '');
     // The button that was pressed is about to go.
