@@ -209,10 +209,10 @@ export class ReportFilterPage {
   protected applyDateOption(option: string) {
     this.reportService.selectedDateOpt = option;
     this.selectedDateOpt.set(option);
-    this.takeDates();
+    this.applyDates();
   }
 
-  private takeDates() {
+  private applyDates() {
     const dates = rangeDates(this.filters(), this.selectedDateOpt(), new Date());
     this.enteredValues.update((values) => ({ ...values, ...dates }));
   }
@@ -237,7 +237,7 @@ export class ReportFilterPage {
     const format = await this.dialogs.showActionSheet('Generate report', formats);
     if (!format) return;
     // The page may have been open since yesterday.
-    if (this.hasDateOption() && this.selectedDateOpt() !== 'Custom') this.takeDates();
+    if (this.hasDateOption() && this.selectedDateOpt() !== 'Custom') this.applyDates();
     const request = toReportRequest(this.filters(), this.reportFilterRes());
     const missing = firstMissingFilter(this.filters(), request);
     if (missing) {
