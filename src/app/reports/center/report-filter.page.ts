@@ -226,7 +226,7 @@ export class ReportFilterPage {
     this.selectedUsers.update((users) => ({ ...users, [id]: user }));
   }
 
-  private fieldOf({ description }: ReportFilter) {
+  private focusableFieldOf({ description }: ReportFilter) {
     const group = `[role=group][aria-label="${CSS.escape(description)}"]`;
     return this.element.querySelector<HTMLElement>(`${group} :is(.picks, input)`);
   }
@@ -242,7 +242,7 @@ export class ReportFilterPage {
     const missing = firstMissingFilter(this.filters(), request);
     if (missing) {
       // The message gives the focus back to it.
-      this.fieldOf(missing)?.focus();
+      this.focusableFieldOf(missing)?.focus();
       return this.utility.displayErrorAlert(`${missing.description} is required.`);
     }
     if (!haveValidRanges(request))
