@@ -259,10 +259,10 @@ export class ReportFilterPage {
           : this.dialog.giveUp(ReportConstants.SOMETHING_WENT_WRONG, error),
     );
     if (outcome?.kind === 'refused') await this.dialog.giveUp(outcome.text);
-    else if (outcome) await this.tellQueued();
+    else if (outcome) await this.showQueuedMessage();
   }
 
-  private async tellQueued() {
+  private async showQueuedMessage() {
     const message =
       'Your report is being generated. Check your notifications to access the download link.';
     // The list below can't be led to the file any more.
