@@ -239,11 +239,11 @@ export class ReportFilterPage {
     // The page may have been open since yesterday.
     if (this.hasDateOption() && this.selectedDateOpt() !== 'Custom') this.applyDates();
     const request = toReportRequest(this.filters(), this.reportFilterRes());
-    const missing = firstMissingFilter(this.filters(), request);
-    if (missing) {
+    const missingFilter = firstMissingFilter(this.filters(), request);
+    if (missingFilter) {
       // The message gives the focus back to it.
-      this.focusableFieldOf(missing)?.focus();
-      return this.utility.displayErrorAlert(`${missing.description} is required.`);
+      this.focusableFieldOf(missingFilter)?.focus();
+      return this.utility.displayErrorAlert(`${missingFilter.description} is required.`);
     }
     if (!haveValidRanges(request))
       return this.utility.displayErrorAlert(MessageConstants.DATE_TO_GREAT_THAN_FROM);
