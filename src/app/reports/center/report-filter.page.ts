@@ -253,9 +253,9 @@ export class ReportFilterPage {
         this.reportService
           .enqueueReportUpload(this.report().id, request, format.exportType)
           .pipe(map((reply) => parseOutcome(reply))),
-      (error, work) =>
+      (error, context) =>
         isTokenRefused(error) || error instanceof NoResponse
-          ? showError(this.utility, error, '', work)
+          ? showError(this.utility, error, '', context)
           : this.dialog.giveUp(ReportConstants.SOMETHING_WENT_WRONG, error),
     );
     if (outcome?.kind === 'refused') await this.dialog.giveUp(outcome.text);
