@@ -128,18 +128,18 @@ export class ReportListPage {
   }
 
   protected expandAll() {
-    const [open, prefix] = this.sectionsOfTab();
+    const [open, prefix] = this.openSectionsOfTab();
     open.set(this.reportCategories().map(({ id }) => `${prefix}-${id}`));
     this.expandCollapseState.set('expanded');
   }
 
   protected collapseAll() {
-    const [open] = this.sectionsOfTab();
+    const [open] = this.openSectionsOfTab();
     open.set([]);
     this.expandCollapseState.set('collapsed');
   }
 
-  private sectionsOfTab() {
+  private openSectionsOfTab() {
     return this.topMenuState() === 'List'
       ? ([this.categoryIdsExpanded, 'cat'] as const)
       : ([this.downloadedIdsExpanded, 'download'] as const);
@@ -161,7 +161,7 @@ export class ReportListPage {
 
   protected changeView(tab: 'List' | 'Downloaded', open: string[] = []) {
     this.topMenuState.set(tab);
-    if (open.length) this.sectionsOfTab()[0].set(open);
+    if (open.length) this.openSectionsOfTab()[0].set(open);
     void this.element.querySelector('ion-content')?.scrollToTop();
   }
 
