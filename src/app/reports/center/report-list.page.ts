@@ -166,14 +166,14 @@ export class ReportListPage {
   }
 
   protected async goToFilterPage(report: ReportItem, category: ReportCategory) {
-    const wantsFile = await this.dialogs.ask<true>(
+    const showDownloads = await this.dialogs.ask<true>(
       report.name,
       loadFilterPage,
       { report, category },
       // Escape would take the filters with it.
       { cssClass: 'modal-fullscreen', backdropDismiss: false },
     );
-    if (wantsFile) this.changeView('Downloaded', [`download-${category.id}`]);
+    if (showDownloads) this.changeView('Downloaded', [`download-${category.id}`]);
   }
 
   protected refresh(refresher: HTMLIonRefresherElement) {
