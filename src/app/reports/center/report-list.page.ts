@@ -146,8 +146,8 @@ export class ReportListPage {
   }
 
   /** Between all and none, the button stays as it was. */
-  protected setCategories(tapped: string) {
-    const open = toggledSection(this.categoryIdsExpanded(), tapped);
+  protected setCategories(tappedSection: string) {
+    const open = toggledSection(this.categoryIdsExpanded(), tappedSection);
     this.categoryIdsExpanded.set(open);
     if (!open.length) this.expandCollapseState.set('collapsed');
     if (open.length === this.reportCategories().length) this.expandCollapseState.set('expanded');
