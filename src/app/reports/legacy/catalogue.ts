@@ -8,7 +8,7 @@ import { moduleReports } from './module-reports';
 export type DelegatedReport = ReportIdentifier;
 
 /** By the modules' ids. */
-export type ByModule<Item> = Partial<Record<string, readonly Item[]>>;
+export type ItemsByModule<Item> = Partial<Record<string, readonly Item[]>>;
 
 /** Sorts the reports into their modules, by names that no longer repeat the module's. */
 export function toCatalogue(records: DelegatedReport[]) {
@@ -36,12 +36,12 @@ function withIds(reports: readonly DelegatedReport[] = [], keyIds: readonly stri
   return keyIds.flatMap((id) => reports.find(({ keyId }) => keyId === id) ?? []);
 }
 
-function withoutEmpty<Item>(lists: ByModule<Item>): ByModule<Item> {
+function withoutEmpty<Item>(lists: ItemsByModule<Item>): ItemsByModule<Item> {
   return Object.fromEntries(Object.entries(lists).filter(([, list]) => list?.length));
 }
 
 /** The modules that have reports with this text in their name, in the order of the catalogue. */
-export function sectionsOf(lists: ByModule<DelegatedReport>, text = '') {
+export function sectionsOf(lists: ItemsByModule<DelegatedReport>, text = '') {
   const fits = ({ localizedName }: DelegatedReport) =>
     localizedName.toUpperCase().includes(text.toUpperCase());
   return modules
@@ -52,13 +52,13 @@ export function sectionsOf(lists: ByModule<DelegatedReport>, text = '') {
 /** The reports that the person wants to see. */
 export interface OwnList {
   /** What is stored. It also keeps ids that the server doesn't name at present. */
-  customReports: ByModule<string>;
+  customReports: ItemsByModule<string>;
   /** What is shown. */
-  customReportStrucutre: ByModule<DelegatedReport>;
+  customReportStrucutre: ItemsByModule<DelegatedReport>;
 }
 
 /** Undefined when nothing usable is stored. */
-export function storedList(stored: unknown, allReports: ByModule<DelegatedReport>) {
+export function storedList(stored: unknown, allReports: ItemsByModule<DelegatedReport>) {
   const lists = Object.entries(isReply(stored) && !Array.isArray(stored) ? stored : {}).filter(
     (entry): entry is [string, string[]] => Array.isArray(entry[1]),
   );
@@ -70,7 +70,7 @@ export function storedList(stored: unknown, allReports: ByModule<DelegatedReport
   } satisfies OwnList;
 }
 
-export function defaultList(allReports: ByModule<DelegatedReport>): OwnList {
+export function defaultList(allReports: ItemsByModule<DelegatedReport>): OwnList {
   return { customReports: withoutEmpty(moduleReports), customReportStrucutre: allReports };
 }
 
@@ -81,7 +81,7 @@ export function withModule(
   keyIds: readonly string[],
   reports: readonly DelegatedReport[],
 ): OwnList {
-  const customReports: ByModule<string> = { ...own.customReports, [moduleId]: keyIds };
+  const customReports: ItemsByModule<string> = { ...own.customReports, [moduleId]: keyIds };
   if (!keyIds.length) delete customReports[moduleId];
   const shown = { ...own.customReportStrucutre, [moduleId]: reports };
   return { customReports, customReportStrucutre: withoutEmpty(shown) };
