@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
-import { sectionsOf, storedList, toCatalogue, withReportToggled } from './catalogue';
+import { sectionsOf, storedList, toReportCatalogue, withReportToggled } from './catalogue';
 
 const catalogueOf = (...reports: [keyId: string | number, name: string][]) =>
-  toCatalogue(
+  toReportCatalogue(
     reports.map(([keyId, localizedName]) => ({
       keyId: keyId as string,
       localizedName,

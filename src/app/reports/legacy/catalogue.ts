@@ -11,7 +11,7 @@ export type DelegatedReport = ReportIdentifier;
 export type ItemsByModule<Item> = Partial<Record<string, readonly Item[]>>;
 
 /** Sorts the reports into their modules, by names that no longer repeat the module's. */
-export function toCatalogue(records: DelegatedReport[]) {
+export function toReportCatalogue(records: DelegatedReport[]) {
   const delegatedReports = records.map((record) => ({ ...record }));
   const sections = modules.map((module) => {
     const reports = withIds(delegatedReports, moduleReports[module.id]);

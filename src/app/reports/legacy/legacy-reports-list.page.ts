@@ -38,7 +38,7 @@ import {
   defaultList,
   sectionsOf,
   storedList,
-  toCatalogue,
+  toReportCatalogue,
   withModule,
   withReportToggled,
   type DelegatedReport,
@@ -120,7 +120,7 @@ export class LegacyReportsListPage {
   private getAllReports() {
     return this.pgService.getDelegatedReports().pipe(
       map((records) => {
-        const { delegatedReports, allReports } = toCatalogue(records);
+        const { delegatedReports, allReports } = toReportCatalogue(records);
         this.pgService.delegatedReports = delegatedReports;
         const stored = storedList(this.storage.localGet(StorageKeys.PG_REPORT_LIST), allReports);
         if (!stored) this.storage.localSet(StorageKeys.PG_REPORT_LIST, moduleReports);
