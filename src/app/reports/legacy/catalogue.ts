@@ -15,7 +15,7 @@ export function toReportCatalogue(records: DelegatedReport[]) {
   const delegatedReports = records.map((record) => ({ ...record }));
   const sections = modules.map((module) => {
     const reports = withIds(delegatedReports, moduleReports[module.id]);
-    for (const report of reports) report.localizedName = shortened(report.localizedName, module);
+    for (const report of reports) report.localizedName = withoutModulePrefix(report.localizedName, module);
     return [module.id, reports] as const;
   });
   // Only now: a report that stands in two modules is renamed by both.
@@ -24,7 +24,7 @@ export function toReportCatalogue(records: DelegatedReport[]) {
   return { delegatedReports, allReports: withoutEmpty(Object.fromEntries(sections)) };
 }
 
-function shortened(localizedName: string | null, { name, shortName }: LegacyReportModule) {
+function withoutModulePrefix(localizedName: string | null, { name, shortName }: LegacyReportModule) {
   const prefixes = localizedName === name ? [] : [`${name}: `, `${shortName}: `];
   return [...prefixes, 'Spring 2021: ', 'Spring 2021: ', 'Spring 2021 '].reduce(
     (rest, words) => rest.replace(words, ''),
