@@ -14,7 +14,7 @@ export type ItemsByModule<Item> = Partial<Record<string, readonly Item[]>>;
 export function toReportCatalogue(records: DelegatedReport[]) {
   const delegatedReports = records.map((record) => ({ ...record }));
   const sections = modules.map((module) => {
-    const reports = withIds(delegatedReports, moduleReports[module.id]);
+    const reports = reportsWithIds(delegatedReports, moduleReports[module.id]);
     for (const report of reports) report.localizedName = withoutModulePrefix(report.localizedName, module);
     return [module.id, reports] as const;
   });
@@ -32,7 +32,7 @@ function withoutModulePrefix(localizedName: string | null, { name, shortName }: 
   );
 }
 
-function withIds(reports: readonly DelegatedReport[] = [], keyIds: readonly string[]) {
+function reportsWithIds(reports: readonly DelegatedReport[] = [], keyIds: readonly string[]) {
   return keyIds.flatMap((id) => reports.find(({ keyId }) => keyId === id) ?? []);
 }
 
@@ -63,7 +63,7 @@ export function storedList(stored: unknown, allReports: ItemsByModule<DelegatedR
     (entry): entry is [string, string[]] => Array.isArray(entry[1]),
   );
   if (!lists.length) return undefined;
-  const shown = lists.map(([id, keyIds]) => [id, withIds(allReports[id], keyIds)] as const);
+  const shown = lists.map(([id, keyIds]) => [id, reportsWithIds(allReports[id], keyIds)] as const);
   return {
     customReports: Object.fromEntries(lists),
     customReportStrucutre: withoutEmpty(Object.fromEntries(shown)),
