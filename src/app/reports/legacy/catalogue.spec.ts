@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { sectionsOf, storedList, toReportCatalogue, withReportToggled } from './catalogue';
+import { catalogueSections, storedList, toReportCatalogue, withReportToggled } from './catalogue';
 
 const catalogueOf = (...reports: [keyId: string | number, name: string][]) =>
   toReportCatalogue(
@@ -21,12 +21,12 @@ it.each([
 ])('names %j "%s" as "%s", in %j', (keyId, name, shown, moduleIds) => {
   const { delegatedReports, allReports } = catalogueOf([keyId, name]);
   expect(delegatedReports[0].localizedName).toBe(shown);
-  expect(sectionsOf(allReports).map(({ module }) => module.id)).toEqual(moduleIds);
+  expect(catalogueSections(allReports).map(({ module }) => module.id)).toEqual(moduleIds);
 });
 
 const { allReports } = catalogueOf(['5', 'b'], ['7', 'a sso'], ['4', 'Z SSO']);
 const names = (lists: typeof allReports, text?: string) =>
-  sectionsOf(lists, text).map(({ reports }) => reports.map(({ localizedName }) => localizedName));
+  catalogueSections(lists, text).map(({ reports }) => reports.map(({ localizedName }) => localizedName));
 
 it('sorts capitals first, and searches without regard to them', () => {
   expect(names(allReports)).toEqual([['Z SSO', 'a sso', 'b'], ['Z SSO']]);

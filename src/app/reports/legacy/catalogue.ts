@@ -41,7 +41,7 @@ function withoutEmpty<Item>(lists: ItemsByModule<Item>): ItemsByModule<Item> {
 }
 
 /** The modules that have reports with this text in their name, in the order of the catalogue. */
-export function sectionsOf(lists: ItemsByModule<DelegatedReport>, text = '') {
+export function catalogueSections(lists: ItemsByModule<DelegatedReport>, text = '') {
   const fits = ({ localizedName }: DelegatedReport) =>
     localizedName.toUpperCase().includes(text.toUpperCase());
   return modules

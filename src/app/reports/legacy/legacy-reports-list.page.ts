@@ -36,7 +36,7 @@ import { isTokenRefused } from '../report-dialog';
 import { scrollToSection, toggledSection } from '../sections';
 import {
   defaultList,
-  sectionsOf,
+  catalogueSections,
   storedList,
   toReportCatalogue,
   withModule,
@@ -101,9 +101,9 @@ export class LegacyReportsListPage {
     const { allReports, own } = this.catalogue.value() ?? {};
     return (this.topMenuState() === 'View' ? allReports : own?.customReportStrucutre) ?? {};
   });
-  protected readonly sections = computed(() => sectionsOf(this.lists(), this.searchText()));
+  protected readonly sections = computed(() => catalogueSections(this.lists(), this.searchText()));
   protected readonly chips = computed(() => {
-    const filled = sectionsOf(this.lists()).map(({ module }) => module);
+    const filled = catalogueSections(this.lists()).map(({ module }) => module);
     return filled.length && this.topMenuState() === 'View' ? modules : filled;
   });
 
