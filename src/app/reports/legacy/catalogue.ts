@@ -42,10 +42,10 @@ function withoutEmpty<Item>(lists: ItemsByModule<Item>): ItemsByModule<Item> {
 
 /** The modules that have reports with this text in their name, in the order of the catalogue. */
 export function catalogueSections(lists: ItemsByModule<DelegatedReport>, text = '') {
-  const fits = ({ localizedName }: DelegatedReport) =>
+  const matchesText = ({ localizedName }: DelegatedReport) =>
     localizedName.toUpperCase().includes(text.toUpperCase());
   return modules
-    .map((module) => ({ module, reports: lists[module.id]?.filter(fits) ?? [] }))
+    .map((module) => ({ module, reports: lists[module.id]?.filter(matchesText) ?? [] }))
     .filter(({ reports }) => reports.length);
 }
 
