@@ -50,7 +50,7 @@ export function catalogueSections(lists: ItemsByModule<DelegatedReport>, text = 
 }
 
 /** The reports that the person wants to see. */
-export interface OwnList {
+export interface CustomReportList {
   /** What is stored. It also keeps ids that the server doesn't name at present. */
   customReports: ItemsByModule<string>;
   /** What is shown. */
@@ -67,20 +67,20 @@ export function storedList(stored: unknown, allReports: ItemsByModule<DelegatedR
   return {
     customReports: Object.fromEntries(lists),
     customReportStrucutre: withoutEmpty(Object.fromEntries(shown)),
-  } satisfies OwnList;
+  } satisfies CustomReportList;
 }
 
-export function defaultList(allReports: ItemsByModule<DelegatedReport>): OwnList {
+export function defaultList(allReports: ItemsByModule<DelegatedReport>): CustomReportList {
   return { customReports: withoutEmpty(moduleReports), customReportStrucutre: allReports };
 }
 
 /** The own list with other reports for one module. Without any, the module leaves it. */
 export function withModule(
-  own: OwnList,
+  own: CustomReportList,
   moduleId: string,
   keyIds: readonly string[],
   reports: readonly DelegatedReport[],
-): OwnList {
+): CustomReportList {
   const customReports: ItemsByModule<string> = { ...own.customReports, [moduleId]: keyIds };
   if (!keyIds.length) delete customReports[moduleId];
   const shown = { ...own.customReportStrucutre, [moduleId]: reports };
@@ -88,7 +88,7 @@ export function withModule(
 }
 
 /** Adds a report to the end of its module, or takes it out. */
-export function withReportToggled(own: OwnList, moduleId: string, report: DelegatedReport) {
+export function withReportToggled(own: CustomReportList, moduleId: string, report: DelegatedReport) {
   const keyIds = own.customReports[moduleId] ?? [];
   const reports = own.customReportStrucutre[moduleId] ?? [];
   return keyIds.includes(report.keyId)

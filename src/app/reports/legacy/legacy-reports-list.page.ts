@@ -42,7 +42,7 @@ import {
   withModule,
   withReportToggled,
   type DelegatedReport,
-  type OwnList,
+  type CustomReportList,
 } from './catalogue';
 import { moduleOfColor, modules, type LegacyReportModule } from './legacy-modules';
 import { moduleReports } from './module-reports';
@@ -182,7 +182,7 @@ export class LegacyReportsListPage {
     this.element.querySelector<HTMLElement>(`button#${moduleId}`)?.focus();
   }
 
-  private changeOwnList(change: (own: OwnList) => OwnList) {
+  private changeOwnList(change: (own: CustomReportList) => CustomReportList) {
     this.catalogue.update(({ allReports, own }) => {
       const changed = change(own);
       this.storage.localSet(StorageKeys.PG_REPORT_LIST, changed.customReports);
