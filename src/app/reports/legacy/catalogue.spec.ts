@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { catalogueSections, storedList, toReportCatalogue, withReportToggled } from './catalogue';
+import { catalogueSections, toCustomList, toReportCatalogue, withReportToggled } from './catalogue';
 
 const catalogueOf = (...reports: [keyId: string | number, name: string][]) =>
   toReportCatalogue(
@@ -36,12 +36,12 @@ it('sorts capitals first, and searches without regard to them', () => {
 it.each([[undefined], [{}], ['text'], [[['4']]], [{ sso: 4 }]])(
   'takes %j for no own list',
   (stored) => {
-    expect(storedList(stored, allReports)).toBeUndefined();
+    expect(toCustomList(stored, allReports)).toBeUndefined();
   },
 );
 
 it('shows an own list in its order, and keeps the ids that the server no longer names', () => {
-  const own = storedList({ selfservice: ['5', '15', '4'], helpdesk: ['4'] }, allReports)!;
+  const own = toCustomList({ selfservice: ['5', '15', '4'], helpdesk: ['4'] }, allReports)!;
   expect(names(own.customReportStrucutre)).toEqual([['b', 'Z SSO'], ['Z SSO']]);
   const less = withReportToggled(own, 'helpdesk', allReports['helpdesk']![0]);
   expect(less.customReports).toStrictEqual({ selfservice: ['5', '15', '4'] });

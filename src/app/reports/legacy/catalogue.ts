@@ -58,7 +58,7 @@ export interface CustomReportList {
 }
 
 /** Undefined when nothing usable is stored. */
-export function storedList(stored: unknown, allReports: ItemsByModule<DelegatedReport>) {
+export function toCustomList(stored: unknown, allReports: ItemsByModule<DelegatedReport>) {
   const lists = Object.entries(isReply(stored) && !Array.isArray(stored) ? stored : {}).filter(
     (entry): entry is [string, string[]] => Array.isArray(entry[1]),
   );

@@ -37,7 +37,7 @@ import { scrollToSection, toggledSection } from '../sections';
 import {
   defaultList,
   catalogueSections,
-  storedList,
+  toCustomList,
   toReportCatalogue,
   withModule,
   withReportToggled,
@@ -122,7 +122,7 @@ export class LegacyReportsListPage {
       map((records) => {
         const { delegatedReports, allReports } = toReportCatalogue(records);
         this.pgService.delegatedReports = delegatedReports;
-        const stored = storedList(this.storage.localGet(StorageKeys.PG_REPORT_LIST), allReports);
+        const stored = toCustomList(this.storage.localGet(StorageKeys.PG_REPORT_LIST), allReports);
         if (!stored) this.storage.localSet(StorageKeys.PG_REPORT_LIST, moduleReports);
         return { allReports, own: stored ?? defaultList(allReports) };
       }),
