@@ -70,7 +70,7 @@ export function toCustomList(stored: unknown, allReports: ItemsByModule<Delegate
   } satisfies CustomReportList;
 }
 
-export function defaultList(allReports: ItemsByModule<DelegatedReport>): CustomReportList {
+export function defaultCustomList(allReports: ItemsByModule<DelegatedReport>): CustomReportList {
   return { customReports: withoutEmpty(moduleReports), customReportStrucutre: allReports };
 }
 

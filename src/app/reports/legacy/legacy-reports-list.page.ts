@@ -35,7 +35,7 @@ import { MenuIconComponent } from '../../shared/menu-icon.component';
 import { isTokenRefused } from '../report-dialog';
 import { scrollToSection, toggledSection } from '../sections';
 import {
-  defaultList,
+  defaultCustomList,
   catalogueSections,
   toCustomList,
   toReportCatalogue,
@@ -124,7 +124,7 @@ export class LegacyReportsListPage {
         this.pgService.delegatedReports = delegatedReports;
         const stored = toCustomList(this.storage.localGet(StorageKeys.PG_REPORT_LIST), allReports);
         if (!stored) this.storage.localSet(StorageKeys.PG_REPORT_LIST, moduleReports);
-        return { allReports, own: stored ?? defaultList(allReports) };
+        return { allReports, own: stored ?? defaultCustomList(allReports) };
       }),
       tap({ error: (error: unknown) => void this.tellFailed(error) }),
     );
