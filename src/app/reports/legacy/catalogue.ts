@@ -76,14 +76,14 @@ export function defaultCustomList(allReports: ItemsByModule<DelegatedReport>): C
 
 /** The own list with other reports for one module. Without any, the module leaves it. */
 export function withModule(
-  own: CustomReportList,
+  customList: CustomReportList,
   moduleId: string,
   keyIds: readonly string[],
   reports: readonly DelegatedReport[],
 ): CustomReportList {
-  const customReports: ItemsByModule<string> = { ...own.customReports, [moduleId]: keyIds };
+  const customReports: ItemsByModule<string> = { ...customList.customReports, [moduleId]: keyIds };
   if (!keyIds.length) delete customReports[moduleId];
-  const shown = { ...own.customReportStrucutre, [moduleId]: reports };
+  const shown = { ...customList.customReportStrucutre, [moduleId]: reports };
   return { customReports, customReportStrucutre: withoutEmpty(shown) };
 }
 
