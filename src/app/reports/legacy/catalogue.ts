@@ -88,15 +88,15 @@ export function withModule(
 }
 
 /** Adds a report to the end of its module, or takes it out. */
-export function withReportToggled(own: CustomReportList, moduleId: string, report: DelegatedReport) {
-  const keyIds = own.customReports[moduleId] ?? [];
-  const reports = own.customReportStrucutre[moduleId] ?? [];
+export function withReportToggled(customList: CustomReportList, moduleId: string, report: DelegatedReport) {
+  const keyIds = customList.customReports[moduleId] ?? [];
+  const reports = customList.customReportStrucutre[moduleId] ?? [];
   return keyIds.includes(report.keyId)
     ? withModule(
-        own,
+        customList,
         moduleId,
         keyIds.filter((keyId) => keyId !== report.keyId),
         reports.filter(({ keyId }) => keyId !== report.keyId),
       )
-    : withModule(own, moduleId, [...keyIds, report.keyId], [...reports, report]);
+    : withModule(customList, moduleId, [...keyIds, report.keyId], [...reports, report]);
 }
