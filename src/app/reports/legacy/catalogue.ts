@@ -75,7 +75,7 @@ export function defaultCustomList(allReports: ItemsByModule<DelegatedReport>): C
 }
 
 /** The own list with other reports for one module. Without any, the module leaves it. */
-export function withModule(
+export function withModuleReports(
   customList: CustomReportList,
   moduleId: string,
   keyIds: readonly string[],
@@ -92,11 +92,11 @@ export function withReportToggled(customList: CustomReportList, moduleId: string
   const keyIds = customList.customReports[moduleId] ?? [];
   const reports = customList.customReportStrucutre[moduleId] ?? [];
   return keyIds.includes(report.keyId)
-    ? withModule(
+    ? withModuleReports(
         customList,
         moduleId,
         keyIds.filter((keyId) => keyId !== report.keyId),
         reports.filter(({ keyId }) => keyId !== report.keyId),
       )
-    : withModule(customList, moduleId, [...keyIds, report.keyId], [...reports, report]);
+    : withModuleReports(customList, moduleId, [...keyIds, report.keyId], [...reports, report]);
 }

@@ -39,7 +39,7 @@ import {
   catalogueSections,
   toCustomList,
   toReportCatalogue,
-  withModule,
+  withModuleReports,
   withReportToggled,
   type DelegatedReport,
   type CustomReportList,
@@ -175,8 +175,8 @@ export class LegacyReportsListPage {
     const reports = this.catalogue.value()?.allReports[moduleId] ?? [];
     this.changeOwnList((own) =>
       isAdded
-        ? withModule(own, moduleId, moduleReports[moduleId], reports)
-        : withModule(own, moduleId, [], []),
+        ? withModuleReports(own, moduleId, moduleReports[moduleId], reports)
+        : withModuleReports(own, moduleId, [], []),
     );
     // The button that was pressed is about to go.
     this.element.querySelector<HTMLElement>(`button#${moduleId}`)?.focus();
