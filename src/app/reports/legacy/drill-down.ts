@@ -14,14 +14,14 @@ export function childFilters(
   row: ReportCell[],
   now: Date,
 ) {
-  const cellOf = (name: string) => {
+  const cellText = (name: string) => {
     const wanted = name.toLowerCase();
     const at = columns.findIndex(({ symbolicName }) => symbolicName?.toLowerCase() === wanted);
     return String(row[at] ?? '');
   };
   // Some reports have the two kinds of application in one column.
   const textOf = (name: string) =>
-    cellOf(name) || (name === 'EnterpriseApplication' ? cellOf('WebApplication') : '');
+    cellText(name) || (name === 'EnterpriseApplication' ? cellText('WebApplication') : '');
 
   const values: ReportTableFilter[] = [];
   const ranges = new Map<string, ReportTableFilter>();
