@@ -20,7 +20,7 @@ export function childFilters(
     return String(row[at] ?? '');
   };
   // Some reports have the two kinds of application in one column.
-  const textOf = (name: string) =>
+  const columnText = (name: string) =>
     cellText(name) || (name === 'EnterpriseApplication' ? cellText('WebApplication') : '');
 
   const values: ReportTableFilter[] = [];
@@ -29,7 +29,7 @@ export function childFilters(
     const { childFilterSymbolicName: symbolicName, childFilterTypeName: type, value } = mapping;
     const isLiteral = mapping.parentValueSourceName === ParentValueSource.literal;
     if (type !== ChildFilterType.minDate && type !== ChildFilterType.maxDate) {
-      values.push({ symbolicName, textValue: isLiteral ? value : textOf(value) });
+      values.push({ symbolicName, textValue: isLiteral ? value : columnText(value) });
     } else if (isLiteral) {
       const open = {
         symbolicName,
