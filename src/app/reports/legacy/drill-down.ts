@@ -15,8 +15,8 @@ export function childFilters(
   now: Date,
 ) {
   const cellText = (name: string) => {
-    const wanted = name.toLowerCase();
-    const at = columns.findIndex(({ symbolicName }) => symbolicName?.toLowerCase() === wanted);
+    const columnName = name.toLowerCase();
+    const at = columns.findIndex(({ symbolicName }) => symbolicName?.toLowerCase() === columnName);
     return String(row[at] ?? '');
   };
   // Some reports have the two kinds of application in one column.
