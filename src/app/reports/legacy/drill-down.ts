@@ -31,13 +31,13 @@ export function childFilters(
     if (type !== ChildFilterType.minDate && type !== ChildFilterType.maxDate) {
       values.push({ symbolicName, textValue: isLiteral ? value : columnText(value) });
     } else if (isLiteral) {
-      const open = {
+      const fullRange = {
         symbolicName,
         minDateValue: now.toISOString(),
         maxDateValue: now.toISOString(),
       };
       const bound = type === ChildFilterType.minDate ? 'minDateValue' : 'maxDateValue';
-      ranges.set(symbolicName, { ...open, ...ranges.get(symbolicName), [bound]: value });
+      ranges.set(symbolicName, { ...fullRange, ...ranges.get(symbolicName), [bound]: value });
     }
   }
   return [...values, ...ranges.values()];
