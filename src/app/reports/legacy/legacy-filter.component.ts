@@ -48,7 +48,7 @@ import {
           [name]="name"
           [value]="field().value?.textValue ?? ''"
           (typed)="edited.emit(withText($event))"
-          (entered)="taken.emit(withText($event))"
+          (entered)="confirmed.emit(withText($event))"
         />
       } @else if (field().value && kind() === 'text') {
         <ion-input
@@ -56,7 +56,7 @@ import {
           [attr.aria-label]="name"
           [value]="field().value?.textValue"
           (ionInput)="edited.emit(withText($event.detail.value))"
-          (ionChange)="taken.emit(withText($event.detail.value))"
+          (ionChange)="confirmed.emit(withText($event.detail.value))"
         />
       }
     </div>
@@ -96,7 +96,7 @@ import {
 export class LegacyFilterComponent {
   readonly field = input.required<Field>();
   /** The filter with a value that is meant: the rows should follow. */
-  readonly taken = output<Field>();
+  readonly confirmed = output<Field>();
   /** The filter with a value that may not be finished. It travels with the next request. */
   readonly edited = output<Field>();
 
@@ -119,11 +119,11 @@ export class LegacyFilterComponent {
 
   protected pick(value?: string) {
     const item = this.field().items.find((each) => each.value === value);
-    if (item) this.taken.emit(withItem(this.field(), item, new Date()));
+    if (item) this.confirmed.emit(withItem(this.field(), item, new Date()));
   }
 
   protected tick(isOn: boolean) {
-    this.taken.emit(withTick(this.field(), isOn));
+    this.confirmed.emit(withTick(this.field(), isOn));
   }
 
   protected check(bound: Bound, isOn: boolean) {
