@@ -47,7 +47,7 @@ import {
           placeholder="Value"
           [name]="name"
           [value]="field().value?.textValue ?? ''"
-          (typed)="edited.emit(withText($event))"
+          (typed)="changed.emit(withText($event))"
           (entered)="confirmed.emit(withText($event))"
         />
       } @else if (field().value && kind() === 'text') {
@@ -55,7 +55,7 @@ import {
           placeholder="Value"
           [attr.aria-label]="name"
           [value]="field().value?.textValue"
-          (ionInput)="edited.emit(withText($event.detail.value))"
+          (ionInput)="changed.emit(withText($event.detail.value))"
           (ionChange)="confirmed.emit(withText($event.detail.value))"
         />
       }
@@ -98,7 +98,7 @@ export class LegacyFilterComponent {
   /** The filter with a value that is meant: the rows should follow. */
   readonly confirmed = output<Field>();
   /** The filter with a value that may not be finished. It travels with the next request. */
-  readonly edited = output<Field>();
+  readonly changed = output<Field>();
 
   protected readonly bounds = computed(() => boundsOf(this.field()));
   protected readonly isTicked = computed(() => isTicked(this.field()));
@@ -127,10 +127,10 @@ export class LegacyFilterComponent {
   }
 
   protected check(bound: Bound, isOn: boolean) {
-    this.edited.emit(checkDate(this.field(), bound, isOn, new Date()));
+    this.changed.emit(checkDate(this.field(), bound, isOn, new Date()));
   }
 
   protected setDay(bound: Bound, day?: string | null) {
-    this.edited.emit(dateInputChange(this.field(), bound, day ?? ''));
+    this.changed.emit(dateInputChange(this.field(), bound, day ?? ''));
   }
 }
