@@ -28,7 +28,7 @@ import {
     @let isBare = bounds().length && !field().items.length;
     <div [class.whole]="isBare">
       @if (kind() === 'box') {
-        <ion-checkbox [checked]="isTicked()" (ionChange)="tick($event.detail.checked)">
+        <ion-checkbox [checked]="isChecked()" (ionChange)="tick($event.detail.checked)">
           <span class="label"><ion-icon name="filter-outline" aria-hidden="true" />{{ name }}</span>
         </ion-checkbox>
       } @else {
@@ -101,7 +101,7 @@ export class LegacyFilterComponent {
   readonly changed = output<Field>();
 
   protected readonly bounds = computed(() => boundsOf(this.field()));
-  protected readonly isTicked = computed(() => isTicked(this.field()));
+  protected readonly isChecked = computed(() => isTicked(this.field()));
   protected readonly kind = computed(() => {
     const type = this.field().filter.dataTypeName;
     if (type === LegacyDataType.BOOLEAN) return 'box';
