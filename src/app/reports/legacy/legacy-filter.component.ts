@@ -28,7 +28,7 @@ import {
     @let isBare = bounds().length && !field().items.length;
     <div [class.whole]="isBare">
       @if (kind() === 'box') {
-        <ion-checkbox [checked]="isChecked()" (ionChange)="tick($event.detail.checked)">
+        <ion-checkbox [checked]="isChecked()" (ionChange)="setChecked($event.detail.checked)">
           <span class="label"><ion-icon name="filter-outline" aria-hidden="true" />{{ name }}</span>
         </ion-checkbox>
       } @else {
@@ -122,7 +122,7 @@ export class LegacyFilterComponent {
     if (item) this.confirmed.emit(withItem(this.field(), item, new Date()));
   }
 
-  protected tick(isOn: boolean) {
+  protected setChecked(isOn: boolean) {
     this.confirmed.emit(withTick(this.field(), isOn));
   }
 
