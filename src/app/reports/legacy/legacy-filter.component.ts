@@ -65,7 +65,7 @@ import {
         <ion-checkbox
           labelPlacement="end"
           [checked]="bound.isSet"
-          (ionChange)="check(bound.name, $event.detail.checked)"
+          (ionChange)="enableBound(bound.name, $event.detail.checked)"
           ><span class="label">{{ bound.name }}</span></ion-checkbox
         >
         <ion-input
@@ -126,7 +126,7 @@ export class LegacyFilterComponent {
     this.confirmed.emit(withTick(this.field(), isOn));
   }
 
-  protected check(bound: Bound, isOn: boolean) {
+  protected enableBound(bound: Bound, isOn: boolean) {
     this.changed.emit(checkDate(this.field(), bound, isOn, new Date()));
   }
 
