@@ -72,7 +72,7 @@ export class LegacyReportsFilterModal implements OnInit {
   private readonly dialogs = inject(DialogService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly exports = inject(ExportService);
-  private readonly life = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly pgService = inject(PgService);
   private readonly utility = inject(UtilityService);
   private readonly exporting = pageAction();
@@ -122,7 +122,7 @@ export class LegacyReportsFilterModal implements OnInit {
       .pipe(
         // Within the pipe, so that an answer without a table counts as a failure.
         map(([{ tables }]) => this.setUp(tables[0])),
-        takeUntilDestroyed(this.life),
+        takeUntilDestroyed(this.destroyRef),
       )
       .subscribe({ error: (error: unknown) => void this.dialog.notThere(error) });
   }
@@ -175,7 +175,7 @@ export class LegacyReportsFilterModal implements OnInit {
       .getReportMetadataFilters(this.requestFor(query))
       .pipe(
         map((filters) => this.fields().map((field) => this.renewed(field, filters))),
-        takeUntilDestroyed(this.life),
+        takeUntilDestroyed(this.destroyRef),
       )
       .subscribe({
         next: (fields) => {
