@@ -96,7 +96,7 @@ export class LegacyReportsFilterModal implements OnInit {
   private isDrilldown = false;
 
   protected readonly sort = signal<Sort>({ symbolicName: '', order: 'ASC' });
-  protected readonly pages = reportPages(
+  protected readonly reportPages = reportPages(
     () => ({
       dataViewSort: `${this.sort().symbolicName} ${this.sort().order}`,
       filters: this.filterResults(),
@@ -106,7 +106,7 @@ export class LegacyReportsFilterModal implements OnInit {
   protected readonly partitions = computed(() => partitionsOf(this.reportIdentifier().keyId));
   protected readonly selectedPartition = signal<Partition>('Licenses');
   protected readonly columns = computed(() => {
-    const table = this.pages.table();
+    const table = this.reportPages.table();
     return table
       ? shownColumns(table, this.reportIdentifier().keyId, this.selectedPartition())
       : [];
@@ -156,7 +156,7 @@ export class LegacyReportsFilterModal implements OnInit {
   /** A typed text loads the rows when it is committed. The dates of a custom range never do, so the old rows go. */
   protected edit(field: Field, at: number) {
     this.fields.update((fields) => fields.with(at, field));
-    if (field.filter.dataTypeName === LegacyDataType.DATE) this.pages.dropRows();
+    if (field.filter.dataTypeName === LegacyDataType.DATE) this.reportPages.dropRows();
   }
 
   protected textInputChange(field: Field, at: number) {
@@ -180,7 +180,7 @@ export class LegacyReportsFilterModal implements OnInit {
       .subscribe({
         next: (fields) => {
           this.fields.set(fields);
-          if (this.pages.isBehind()) this.loadFirstPage(false);
+          if (this.reportPages.isBehind()) this.loadFirstPage(false);
         },
         // The filters keep their lists and values, and what they show is still what is sent.
         error: () => undefined,
@@ -195,7 +195,7 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   protected loadFirstPage(showLoader: boolean) {
-    if (this.isDrilldown && this.hasRange()) this.pages.getPaginatedData(false, showLoader);
+    if (this.isDrilldown && this.hasRange()) this.reportPages.getPaginatedData(false, showLoader);
   }
 
   /** Says so when a range ends before it begins: the server would find nothing in it, and count that as unused. */
@@ -207,7 +207,7 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   protected loadMore() {
-    if (!this.pages.isLoading() && this.hasRange()) this.pages.getPaginatedData(true, false);
+    if (!this.reportPages.isLoading() && this.hasRange()) this.reportPages.getPaginatedData(true, false);
   }
 
   protected sortData(symbolicName: string) {
@@ -221,7 +221,7 @@ export class LegacyReportsFilterModal implements OnInit {
   protected async goToNextDrilldown({ link, row }: { link: DrillDownMapping; row: ReportCell[] }) {
     const child = this.pgService.delegatedReports.find(({ keyId }) => keyId === link.childReportId);
     if (!child) return this.utility.displayErrorAlert(ReportConstants.REPORT_INEXISTENT);
-    const filterParams = childFilters(link, this.pages.table()!.columns, row, new Date());
+    const filterParams = childFilters(link, this.reportPages.table()!.columns, row, new Date());
     await this.dialogs.open(
       child.localizedName,
       () => Promise.resolve(LegacyReportsFilterModal),
