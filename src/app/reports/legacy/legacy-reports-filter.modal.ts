@@ -87,7 +87,7 @@ export class LegacyReportsFilterModal implements OnInit {
   /** Undefined until the report is known. */
   protected readonly tableName = signal<string | undefined>(undefined);
   protected readonly fields = signal<Field[]>([]);
-  protected readonly hasForm = computed(() => this.fields().some(({ show }) => show));
+  protected readonly hasVisibleFilters = computed(() => this.fields().some(({ show }) => show));
   private readonly filterResults = computed(() => this.fields().map(({ value }) => value));
   /** The filters whose change gives others new lists. */
   private readonly impactFilters = new Set<string>();
