@@ -121,13 +121,13 @@ export class LegacyReportsFilterModal implements OnInit {
       .getReportMetadata({ reportIdentifiers: [this.reportIdentifier()], locale })
       .pipe(
         // Within the pipe, so that an answer without a table counts as a failure.
-        map(([{ tables }]) => this.setUp(tables[0])),
+        map(([{ tables }]) => this.showReport(tables[0])),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe({ error: (error: unknown) => void this.dialog.notThere(error) });
   }
 
-  private setUp(table: ReportMetadata['tables'][number]) {
+  private showReport(table: ReportMetadata['tables'][number]) {
     this.sort.set({ symbolicName: table.columns[0].symbolicName ?? '', order: 'ASC' });
     this.fields.set((table.filters ?? []).map((filter) => this.handleFilter(filter)));
     this.tableName.set(table.tableName);
