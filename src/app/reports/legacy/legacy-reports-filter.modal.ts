@@ -174,7 +174,7 @@ export class LegacyReportsFilterModal implements OnInit {
     this.subFilters = this.pgService
       .getReportMetadataFilters(this.requestFor(query))
       .pipe(
-        map((filters) => this.fields().map((field) => this.renewed(field, filters))),
+        map((filters) => this.fields().map((field) => this.withNewOptions(field, filters))),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe({
@@ -187,7 +187,7 @@ export class LegacyReportsFilterModal implements OnInit {
       });
   }
 
-  private renewed(field: Field, filters: LegacyReportFilter[]) {
+  private withNewOptions(field: Field, filters: LegacyReportFilter[]) {
     const newer = filters.find(({ symbolicName }) => symbolicName === field.filter.symbolicName);
     return newer
       ? this.handleFilter({ ...newer, dropDownListData: sortFilterDropdown(newer) })
