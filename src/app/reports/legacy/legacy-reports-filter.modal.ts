@@ -195,11 +195,11 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   protected loadFirstPage(showLoader: boolean) {
-    if (this.isDrilldown && this.hasRange()) this.reportPages.getPaginatedData(false, showLoader);
+    if (this.isDrilldown && this.validateRanges()) this.reportPages.getPaginatedData(false, showLoader);
   }
 
   /** Says so when a range ends before it begins: the server would find nothing in it, and count that as unused. */
-  private hasRange() {
+  private validateRanges() {
     this.fields.update((fields) => fields.map((field) => upToDate(field, new Date())));
     if (areRangesValid(this.fields())) return true;
     void this.utility.displayErrorAlert(MessageConstants.DATE_TO_GREAT_THAN_FROM);
@@ -207,7 +207,7 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   protected loadMore() {
-    if (!this.reportPages.isLoading() && this.hasRange()) this.reportPages.getPaginatedData(true, false);
+    if (!this.reportPages.isLoading() && this.validateRanges()) this.reportPages.getPaginatedData(true, false);
   }
 
   protected sortData(symbolicName: string) {
@@ -232,7 +232,7 @@ export class LegacyReportsFilterModal implements OnInit {
 
   protected async openExportSheet() {
     // The overlay doesn't stop the keyboard.
-    if (this.tableName() === undefined || refusesNumbers(this.element) || !this.hasRange()) return;
+    if (this.tableName() === undefined || refusesNumbers(this.element) || !this.validateRanges()) return;
     const request = this.requestFor({
       filters: exportFilters(this.fields(), new Date()),
       dataViewSort: `${this.sort().symbolicName} ASC`,
