@@ -101,7 +101,7 @@ export class LegacyReportsFilterModal implements OnInit {
       dataViewSort: `${this.sort().symbolicName} ${this.sort().order}`,
       filters: this.filterResults(),
     }),
-    (query) => this.requestFor(query),
+    (query) => this.createRequest(query),
   );
   protected readonly partitions = computed(() => partitionsOf(this.reportIdentifier().keyId));
   protected readonly selectedPartition = signal<Partition>('Licenses');
@@ -172,7 +172,7 @@ export class LegacyReportsFilterModal implements OnInit {
   private getSubFilters() {
     const query = { filters: this.filterResults(), dataViewRowFilter: null, dataViewSort: null };
     this.subFilters = this.pgService
-      .getReportMetadataFilters(this.requestFor(query))
+      .getReportMetadataFilters(this.createRequest(query))
       .pipe(
         map((filters) => this.fields().map((field) => this.withNewOptions(field, filters))),
         takeUntilDestroyed(this.destroyRef),
@@ -233,7 +233,7 @@ export class LegacyReportsFilterModal implements OnInit {
   protected async openExportSheet() {
     // The overlay doesn't stop the keyboard.
     if (this.tableName() === undefined || refusesNumbers(this.element) || !this.validateRanges()) return;
-    const request = this.requestFor({
+    const request = this.createRequest({
       filters: exportFilters(this.fields(), new Date()),
       dataViewSort: `${this.sort().symbolicName} ASC`,
       dataViewRowFilter: null,
@@ -241,7 +241,7 @@ export class LegacyReportsFilterModal implements OnInit {
     await this.exporting.run(() => this.exports.openExportSheet(request));
   }
 
-  private requestFor(query: ReportTableQuery): ReportDataRequest {
+  private createRequest(query: ReportTableQuery): ReportDataRequest {
     const reportTableQueryParameters = { [this.tableName() ?? '']: query };
     return { reportIdentifier: this.reportIdentifier(), reportTableQueryParameters, locale };
   }
