@@ -188,9 +188,9 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   private withNewOptions(field: Field, filters: LegacyReportFilter[]) {
-    const newer = filters.find(({ symbolicName }) => symbolicName === field.filter.symbolicName);
-    return newer
-      ? this.handleFilter({ ...newer, dropDownListData: sortFilterDropdown(newer) })
+    const newFilter = filters.find(({ symbolicName }) => symbolicName === field.filter.symbolicName);
+    return newFilter
+      ? this.handleFilter({ ...newFilter, dropDownListData: sortFilterDropdown(newFilter) })
       : field;
   }
 
