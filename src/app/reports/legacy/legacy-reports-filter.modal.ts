@@ -211,9 +211,9 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   protected sortData(symbolicName: string) {
-    this.sort.update((before) => ({
+    this.sort.update((previousSort) => ({
       symbolicName,
-      order: before.symbolicName === symbolicName && before.order === 'ASC' ? 'DESC' : 'ASC',
+      order: previousSort.symbolicName === symbolicName && previousSort.order === 'ASC' ? 'DESC' : 'ASC',
     }));
     this.loadFirstPage(true);
   }
