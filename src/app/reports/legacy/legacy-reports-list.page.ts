@@ -89,7 +89,7 @@ export class LegacyReportsListPage {
   ];
   protected readonly topMenuState = signal<'List' | 'View'>('List');
   protected readonly selectedChip = signal('ag');
-  protected readonly folded = signal<string[]>([]);
+  protected readonly foldedModules = signal<string[]>([]);
   private readonly searchText = signal('');
 
   protected readonly catalogue = pageResource({
@@ -114,7 +114,7 @@ export class LegacyReportsListPage {
   }
 
   ionViewWillEnter() {
-    this.folded.set([]);
+    this.foldedModules.set([]);
   }
 
   private getAllReports() {
@@ -137,7 +137,7 @@ export class LegacyReportsListPage {
   }
 
   protected changeView(tab: 'List' | 'View') {
-    this.folded.set([]);
+    this.foldedModules.set([]);
     this.topMenuState.set(tab);
     this.searchField().reset();
     this.searchText.set('');
@@ -152,7 +152,7 @@ export class LegacyReportsListPage {
   }
 
   protected hideCollapse(moduleId: string) {
-    this.folded.update((ids) => toggledSection(ids, moduleId));
+    this.foldedModules.update((ids) => toggledSection(ids, moduleId));
   }
 
   protected onInput(text: string) {
