@@ -97,13 +97,13 @@ export class LegacyReportsListPage {
     failureText: catalogueFailure,
     hidesErrorDialog: true,
   });
-  private readonly lists = computed(() => {
+  private readonly reportsByModule = computed(() => {
     const { allReports, own } = this.catalogue.value() ?? {};
     return (this.topMenuState() === 'View' ? allReports : own?.customReportStrucutre) ?? {};
   });
-  protected readonly sections = computed(() => catalogueSections(this.lists(), this.searchText()));
+  protected readonly sections = computed(() => catalogueSections(this.reportsByModule(), this.searchText()));
   protected readonly chips = computed(() => {
-    const filled = catalogueSections(this.lists()).map(({ module }) => module);
+    const filled = catalogueSections(this.reportsByModule()).map(({ module }) => module);
     return filled.length && this.topMenuState() === 'View' ? modules : filled;
   });
 
@@ -141,7 +141,7 @@ export class LegacyReportsListPage {
     this.topMenuState.set(tab);
     this.searchField().reset();
     this.searchText.set('');
-    const first = ['ag', 'password', 'user', 'sso'].find((id) => this.lists()[id]);
+    const first = ['ag', 'password', 'user', 'sso'].find((id) => this.reportsByModule()[id]);
     if (first) this.scroll(first);
     this.selectedChip.set('ag');
   }
