@@ -102,7 +102,7 @@ export class LegacyReportsListPage {
     return (this.topMenuState() === 'View' ? allReports : own?.customReportStrucutre) ?? {};
   });
   protected readonly sections = computed(() => catalogueSections(this.reportsByModule(), this.searchText()));
-  protected readonly chips = computed(() => {
+  protected readonly moduleChips = computed(() => {
     const filled = catalogueSections(this.reportsByModule()).map(({ module }) => module);
     return filled.length && this.topMenuState() === 'View' ? modules : filled;
   });
