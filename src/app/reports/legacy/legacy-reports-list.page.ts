@@ -103,8 +103,8 @@ export class LegacyReportsListPage {
   });
   protected readonly sections = computed(() => catalogueSections(this.reportsByModule(), this.searchText()));
   protected readonly moduleChips = computed(() => {
-    const filled = catalogueSections(this.reportsByModule()).map(({ module }) => module);
-    return filled.length && this.topMenuState() === 'View' ? modules : filled;
+    const modulesWithReports = catalogueSections(this.reportsByModule()).map(({ module }) => module);
+    return modulesWithReports.length && this.topMenuState() === 'View' ? modules : modulesWithReports;
   });
 
   constructor() {
