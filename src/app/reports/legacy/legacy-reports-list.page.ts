@@ -126,11 +126,11 @@ export class LegacyReportsListPage {
         if (!stored) this.storage.localSet(StorageKeys.PG_REPORT_LIST, moduleReports);
         return { allReports, own: stored ?? defaultCustomList(allReports) };
       }),
-      tap({ error: (error: unknown) => void this.tellFailed(error) }),
+      tap({ error: (error: unknown) => void this.showFailure(error) }),
     );
   }
 
-  private async tellFailed(error: unknown) {
+  private async showFailure(error: unknown) {
     if (isTokenRefused(error) || isSessionOver(error) || !this.utility.internetConnected()) return;
     if (await this.utility.ask({ type: 'error', message: catalogueFailure(error) }))
       this.backPage();
