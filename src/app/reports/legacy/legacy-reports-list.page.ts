@@ -159,12 +159,12 @@ export class LegacyReportsListPage {
     if (!this.loading.isLoaderShowing()) this.searchText.set(text);
   }
 
-  protected ownIds(moduleId: string) {
+  protected customReportIds(moduleId: string) {
     return this.catalogue.value()?.own.customReports[moduleId];
   }
 
   protected lacksSome(moduleId: string) {
-    return (this.ownIds(moduleId)?.length ?? 0) < moduleReports[moduleId].length;
+    return (this.customReportIds(moduleId)?.length ?? 0) < moduleReports[moduleId].length;
   }
 
   protected toggleReport(report: DelegatedReport, moduleId: string) {
