@@ -163,7 +163,7 @@ export class LegacyReportsListPage {
     return this.catalogue.value()?.own.customReports[moduleId];
   }
 
-  protected lacksSome(moduleId: string) {
+  protected hasMissingReports(moduleId: string) {
     return (this.customReportIds(moduleId)?.length ?? 0) < moduleReports[moduleId].length;
   }
 
