@@ -168,12 +168,12 @@ export class LegacyReportsListPage {
   }
 
   protected toggleReport(report: DelegatedReport, moduleId: string) {
-    this.changeOwnList((own) => withReportToggled(own, moduleId, report));
+    this.updateCustomList((own) => withReportToggled(own, moduleId, report));
   }
 
   protected addRemoveAll(moduleId: string, isAdded: boolean) {
     const reports = this.catalogue.value()?.allReports[moduleId] ?? [];
-    this.changeOwnList((own) =>
+    this.updateCustomList((own) =>
       isAdded
         ? withModuleReports(own, moduleId, moduleReports[moduleId], reports)
         : withModuleReports(own, moduleId, [], []),
@@ -182,7 +182,7 @@ export class LegacyReportsListPage {
     this.element.querySelector<HTMLElement>(`button#${moduleId}`)?.focus();
   }
 
-  private changeOwnList(change: (own: CustomReportList) => CustomReportList) {
+  private updateCustomList(change: (own: CustomReportList) => CustomReportList) {
     this.catalogue.update(({ allReports, own }) => {
       const changed = change(own);
       this.storage.localSet(StorageKeys.PG_REPORT_LIST, changed.customReports);
