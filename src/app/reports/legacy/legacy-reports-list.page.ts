@@ -204,7 +204,7 @@ export class LegacyReportsListPage {
 function catalogueFailure(error: unknown) {
   if (!(error instanceof HttpErrorResponse) || error.status < 400) return failureText(error);
   const body: unknown = error.error;
-  const said = typeof body === 'string' && !/^\s*</.test(body) ? body : serverText(error);
-  const text = error.status === 403 ? "User doesn't have permission to access this module." : said;
+  const serverMessage = typeof body === 'string' && !/^\s*</.test(body) ? body : serverText(error);
+  const text = error.status === 403 ? "User doesn't have permission to access this module." : serverMessage;
   return `${text || failureText(error)}(${error.status})`;
 }
