@@ -2,11 +2,11 @@ import { APPLICATION_IDS, type ReportTable } from '../../core/api/reports/legacy
 import { LegacyReportId } from './legacy-report-ids';
 
 /** The two sets of figures of the license usage report, of which one shows at a time. */
-const FIGURES = {
+const COLUMNS_BY_PARTITION = {
   Licenses: ['LicensesOwned', 'LicensesConsumed', 'LicensesUnused', 'LicensesComplianceNeed'],
   Delegations: ['DelegationsAssigned', 'DelegationsUsed', 'DelegationsUnused'],
 };
-export type Partition = keyof typeof FIGURES;
+export type Partition = keyof typeof COLUMNS_BY_PARTITION;
 
 export function partitionsOf(keyId: string): Partition[] {
   return keyId === LegacyReportId.SSO_WEB_APP_LICENSE_USAGE ? ['Licenses', 'Delegations'] : [];
@@ -14,10 +14,10 @@ export function partitionsOf(keyId: string): Partition[] {
 
 /** The columns that show, each with its place in a row, its link and the total of the rows that are here. */
 export function shownColumns(table: ReportTable, keyId: string, partition: Partition) {
-  const figures = partitionsOf(keyId).flatMap((name) => FIGURES[name]);
+  const figures = partitionsOf(keyId).flatMap((name) => COLUMNS_BY_PARTITION[name]);
   const hidden = [
     ...APPLICATION_IDS,
-    ...figures.filter((name) => !FIGURES[partition].includes(name)),
+    ...figures.filter((name) => !COLUMNS_BY_PARTITION[partition].includes(name)),
   ];
   const sumOf = (at: number) => table.rowData.reduce((sum, row) => sum + (Number(row[at]) || 0), 0);
   return table.columns
