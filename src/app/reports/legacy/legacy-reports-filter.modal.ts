@@ -40,7 +40,7 @@ import type { LegacyReportModule } from './legacy-modules';
 import { LegacyReportId } from './legacy-report-ids';
 import { reportPages } from './report-pages';
 import { ReportTableComponent, type Sort } from './report-table.component';
-import { partitionsOf, shownColumns, type Partition } from './table-columns';
+import { partitionsOf, visibleColumns, type Partition } from './table-columns';
 import {
   areRangesValid,
   exportFilters,
@@ -108,7 +108,7 @@ export class LegacyReportsFilterModal implements OnInit {
   protected readonly columns = computed(() => {
     const table = this.reportPages.table();
     return table
-      ? shownColumns(table, this.reportIdentifier().keyId, this.selectedPartition())
+      ? visibleColumns(table, this.reportIdentifier().keyId, this.selectedPartition())
       : [];
   });
 

@@ -13,7 +13,7 @@ export function partitionsOf(keyId: string): Partition[] {
 }
 
 /** The columns that show, each with its place in a row, its link and the total of the rows that are here. */
-export function shownColumns(table: ReportTable, keyId: string, partition: Partition) {
+export function visibleColumns(table: ReportTable, keyId: string, partition: Partition) {
   const figures = partitionsOf(keyId).flatMap((name) => COLUMNS_BY_PARTITION[name]);
   const hidden = [
     ...APPLICATION_IDS,
@@ -36,4 +36,4 @@ export function shownColumns(table: ReportTable, keyId: string, partition: Parti
     .filter(({ symbolicName }) => !hidden.includes(symbolicName));
 }
 
-export type ShownColumn = ReturnType<typeof shownColumns>[number];
+export type ShownColumn = ReturnType<typeof visibleColumns>[number];
