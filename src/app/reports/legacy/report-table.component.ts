@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline, chevronUpOutline } from 'ionicons/icons';
 import type { DrillDownMapping, ReportCell } from '../../core/api/reports/legacy-report';
-import type { ShownColumn } from './table-columns';
+import type { VisibleColumn } from './table-columns';
 
 export interface Sort {
   symbolicName: string;
@@ -90,7 +90,7 @@ const HEAD_ROW_AND_TOTALS = 120;
   host: { class: 'panel table', role: 'region', tabindex: '0' },
 })
 export class ReportTableComponent {
-  readonly columns = input.required<ShownColumn[]>();
+  readonly columns = input.required<VisibleColumn[]>();
   readonly rows = input.required<ReportCell[][]>();
   /** The last page that the rows hold. */
   readonly pageNumber = input.required<number>();

@@ -36,4 +36,4 @@ export function visibleColumns(table: ReportTable, keyId: string, partition: Par
     .filter(({ symbolicName }) => !hidden.includes(symbolicName));
 }
 
-export type ShownColumn = ReturnType<typeof visibleColumns>[number];
+export type VisibleColumn = ReturnType<typeof visibleColumns>[number];
