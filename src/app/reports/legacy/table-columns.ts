@@ -14,16 +14,16 @@ export function partitionsOf(keyId: string): Partition[] {
 
 /** The columns that show, each with its place in a row, its link and the total of the rows that are here. */
 export function visibleColumns(table: ReportTable, keyId: string, partition: Partition) {
-  const figures = partitionsOf(keyId).flatMap((name) => COLUMNS_BY_PARTITION[name]);
+  const summedColumns = partitionsOf(keyId).flatMap((name) => COLUMNS_BY_PARTITION[name]);
   const hidden = [
     ...APPLICATION_IDS,
-    ...figures.filter((name) => !COLUMNS_BY_PARTITION[partition].includes(name)),
+    ...summedColumns.filter((name) => !COLUMNS_BY_PARTITION[partition].includes(name)),
   ];
   const sumOf = (at: number) => table.rowData.reduce((sum, row) => sum + (Number(row[at]) || 0), 0);
   return table.columns
     .map(({ symbolicName, localizedName, dataTypeName }, at) => {
       const name = symbolicName ?? '';
-      const isSummed = figures.includes(name);
+      const isSummed = summedColumns.includes(name);
       return {
         at,
         symbolicName: name,
