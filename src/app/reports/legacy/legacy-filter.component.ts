@@ -16,7 +16,7 @@ import {
   withText,
   withTick,
   type Bound,
-  type Field,
+  type FilterField,
 } from './viewer-filters';
 
 /** The controls of one filter, as cells of a `.filters` form. */
@@ -94,11 +94,11 @@ import {
   `,
 })
 export class LegacyFilterComponent {
-  readonly field = input.required<Field>();
+  readonly field = input.required<FilterField>();
   /** The filter with a value that is meant: the rows should follow. */
-  readonly confirmed = output<Field>();
+  readonly confirmed = output<FilterField>();
   /** The filter with a value that may not be finished. It travels with the next request. */
-  readonly changed = output<Field>();
+  readonly changed = output<FilterField>();
 
   protected readonly bounds = computed(() => boundsOf(this.field()));
   protected readonly isChecked = computed(() => isTicked(this.field()));

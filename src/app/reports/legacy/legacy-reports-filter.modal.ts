@@ -47,7 +47,7 @@ import {
   handleFilter,
   sortFilterDropdown,
   upToDate,
-  type Field,
+  type FilterField,
 } from './viewer-filters';
 import { VIEWER_LOOK } from './viewer-look';
 
@@ -86,7 +86,7 @@ export class LegacyReportsFilterModal implements OnInit {
   protected readonly NO_FILTERS = ReportConstants.NO_FILTERS;
   /** Undefined until the report is known. */
   protected readonly tableName = signal<string | undefined>(undefined);
-  protected readonly fields = signal<Field[]>([]);
+  protected readonly fields = signal<FilterField[]>([]);
   protected readonly hasVisibleFilters = computed(() => this.fields().some(({ show }) => show));
   private readonly filterResults = computed(() => this.fields().map(({ value }) => value));
   /** The filters whose change gives others new lists. */
@@ -154,12 +154,12 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   /** A typed text loads the rows when it is committed. The dates of a custom range never do, so the old rows go. */
-  protected edit(field: Field, at: number) {
+  protected edit(field: FilterField, at: number) {
     this.fields.update((fields) => fields.with(at, field));
     if (field.filter.dataTypeName === LegacyDataType.DATE) this.reportPages.dropRows();
   }
 
-  protected textInputChange(field: Field, at: number) {
+  protected textInputChange(field: FilterField, at: number) {
     this.fields.update((fields) => fields.with(at, field));
     const { symbolicName, dataTypeName } = field.filter;
     if (dataTypeName === LegacyDataType.TEXT && this.impactFilters.has(symbolicName)) {
@@ -187,7 +187,7 @@ export class LegacyReportsFilterModal implements OnInit {
       });
   }
 
-  private withNewOptions(field: Field, filters: LegacyReportFilter[]) {
+  private withNewOptions(field: FilterField, filters: LegacyReportFilter[]) {
     const newFilter = filters.find(({ symbolicName }) => symbolicName === field.filter.symbolicName);
     return newFilter
       ? this.handleFilter({ ...newFilter, dropDownListData: sortFilterDropdown(newFilter) })

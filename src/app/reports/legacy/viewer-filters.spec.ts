@@ -11,7 +11,7 @@ import {
   upToDate,
   withItem,
   withTick,
-  type Field,
+  type FilterField,
 } from './viewer-filters';
 
 const { BOOLEAN, DATE, TEXT } = LegacyDataType;
@@ -83,7 +83,7 @@ describe('a custom range', () => {
   };
   const custom = field('Period', DATE, ['Today', 'ThisWeek'], [handed]);
   const bare = field('Period', DATE);
-  const without = (range: Field, ...bounds: ('Start' | 'End')[]) =>
+  const without = (range: FilterField, ...bounds: ('Start' | 'End')[]) =>
     bounds.reduce((rest, bound) => checkDate(rest, bound, false, today), range);
 
   it('takes the day that its row shows when a bound is ticked, or else today', () => {

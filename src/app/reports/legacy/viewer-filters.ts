@@ -26,7 +26,7 @@ export interface LegacyReportFilterValue extends ReportTableFilter {
 }
 
 /** One filter of the form. */
-export interface Field {
+export interface FilterField {
   filter: LegacyReportFilter;
   /** A hidden one is sent all the same. */
   show: boolean;
@@ -51,7 +51,7 @@ const ALL = ['(All)', 'All_All'];
 const CUSTOM: ListItem = { text: 'Custom', value: 'Custom' };
 
 /** A filter as it starts. */
-export function handleFilter(filter: LegacyReportFilter, setting: Setting): Field {
+export function handleFilter(filter: LegacyReportFilter, setting: Setting): FilterField {
   const { symbolicName, dataTypeName } = filter;
   const mapped = setting.filterParams.find((each) => each.symbolicName === symbolicName);
   const items = filter.dropDownListData?.length ? sortFilterDropdown(filter) : [];
@@ -88,7 +88,7 @@ export function sortFilterDropdown({
   return lacksCustom ? [...items, CUSTOM] : items;
 }
 
-function chooseDefaultDropdownValue({ filter, items, mapped }: Field, now: Date): ListItem {
+function chooseDefaultDropdownValue({ filter, items, mapped }: FilterField, now: Date): ListItem {
   const withValue = (wanted: string) => items.find(({ value }) => String(value) === wanted);
   if (mapped && filter.dataTypeName === DATE) return CUSTOM;
   if (mapped) {
@@ -106,12 +106,12 @@ function chooseDefaultDropdownValue({ filter, items, mapped }: Field, now: Date)
 }
 
 /** The filter after something was typed. */
-export function withText(field: Field, textValue: string): Field {
+export function withText(field: FilterField, textValue: string): FilterField {
   return { ...field, value: { symbolicName: field.filter.symbolicName, textValue } };
 }
 
 /** The filter after an item was picked from its list. */
-export function withItem(field: Field, item: ListItem, now: Date): Field {
+export function withItem(field: FilterField, item: ListItem, now: Date): FilterField {
   const { symbolicName, dataTypeName } = field.filter;
   const value = { symbolicName, textValue: item.value };
   if (dataTypeName === BOOLEAN) return { ...field, value };
@@ -130,16 +130,16 @@ export function withItem(field: Field, item: ListItem, now: Date): Field {
   return { ...field, value: { ...value, ...range, textValueData: item } };
 }
 
-export const isTicked = ({ value }: Field) => String(value?.textValue).toLowerCase() === 'true';
+export const isTicked = ({ value }: FilterField) => String(value?.textValue).toLowerCase() === 'true';
 
 /** The filter after its box was tapped. Where it has a list, the list follows. */
-export function withTick(field: Field, isOn: boolean) {
+export function withTick(field: FilterField, isOn: boolean) {
   const item = field.items.find(({ value }) => String(value).toLowerCase() === String(isOn));
   return withText(field, item?.value ?? String(isOn));
 }
 
 /** The rows of a custom range; none while a range with a name is chosen. */
-export function boundsOf({ filter, items, value }: Field) {
+export function boundsOf({ filter, items, value }: FilterField) {
   const isCustom = !items.length || value?.textValue === CUSTOM.value;
   if (filter.dataTypeName !== DATE || !value || !isCustom) return [];
   const [start, end] = [value.stripedMinDate ?? '', value.stripedMaxDate ?? ''];
@@ -150,7 +150,7 @@ export function boundsOf({ filter, items, value }: Field) {
 }
 
 /** The filter after a day was picked for a bound, or its field was emptied. */
-export function dateInputChange(field: Field, bound: Bound, day: string): Field {
+export function dateInputChange(field: FilterField, bound: Bound, day: string): FilterField {
   const change =
     bound === 'Start'
       ? { stripedMinDate: day, minDateValue: day ? `${day}T00:00` : undefined }
@@ -159,7 +159,7 @@ export function dateInputChange(field: Field, bound: Bound, day: string): Field 
 }
 
 /** The filter after a bound was switched on, for the day that its row shows, or off. */
-export function checkDate(field: Field, bound: Bound, isOn: boolean, now: Date): Field {
+export function checkDate(field: FilterField, bound: Bound, isOn: boolean, now: Date): FilterField {
   const shown = boundsOf(field).find(({ name }) => name === bound)?.day;
   if (isOn) return dateInputChange(field, bound, shown || dayText(now));
   const off = bound === 'Start' ? { minDateValue: undefined } : { maxDateValue: undefined };
@@ -167,7 +167,7 @@ export function checkDate(field: Field, bound: Bound, isOn: boolean, now: Date):
 }
 
 /** The filter on the day on which it is sent, which may be another than that on which it was chosen. */
-export function upToDate(field: Field, now: Date): Field {
+export function upToDate(field: FilterField, now: Date): FilterField {
   const item = field.value?.textValueData;
   if (field.filter.dataTypeName !== DATE || !item || !namedRange(item.value, now)) return field;
   const renewed = withItem(field, item, now);
@@ -175,14 +175,14 @@ export function upToDate(field: Field, now: Date): Field {
 }
 
 /** Whether each range begins before it ends. One that is open is in order. */
-export function areRangesValid(fields: Field[]) {
+export function areRangesValid(fields: FilterField[]) {
   return fields.every(({ value }) =>
     isInOrder(value?.minDateValue ?? '', value?.maxDateValue ?? ''),
   );
 }
 
 /** What an export asks for: only the filters that narrow it, and each date as a whole range. */
-export function exportFilters(fields: Field[], now: Date) {
+export function exportFilters(fields: FilterField[], now: Date) {
   return fields.flatMap(({ filter, value }): ReportTableFilter[] => {
     if (!value) return [];
     const { symbolicName, textValue = '', minDateValue, maxDateValue } = value;
