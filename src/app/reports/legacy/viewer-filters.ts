@@ -38,7 +38,7 @@ export interface FilterField {
 }
 
 /** Where and when the form is set up. */
-export interface Setting {
+export interface FilterContext {
   keyId: string;
   filterParams: ReportTableFilter[];
   now: Date;
@@ -51,7 +51,7 @@ const ALL = ['(All)', 'All_All'];
 const CUSTOM: ListItem = { text: 'Custom', value: 'Custom' };
 
 /** A filter as it starts. */
-export function handleFilter(filter: LegacyReportFilter, setting: Setting): FilterField {
+export function handleFilter(filter: LegacyReportFilter, setting: FilterContext): FilterField {
   const { symbolicName, dataTypeName } = filter;
   const mapped = setting.filterParams.find((each) => each.symbolicName === symbolicName);
   const items = filter.dropDownListData?.length ? sortFilterDropdown(filter) : [];
@@ -68,7 +68,7 @@ export function handleFilter(filter: LegacyReportFilter, setting: Setting): Filt
   return withItem({ ...field, items: isListed ? items : [item, ...items] }, item, setting.now);
 }
 
-function handleShowFilter({ symbolicName }: LegacyReportFilter, { keyId }: Setting) {
+function handleShowFilter({ symbolicName }: LegacyReportFilter, { keyId }: FilterContext) {
   const isPeriod =
     keyId === LegacyReportId.SSO_WEB_APP_USAGE_BY_USER && PERIODS.includes(symbolicName);
   return !isPeriod && !APPLICATION_IDS.includes(symbolicName);
