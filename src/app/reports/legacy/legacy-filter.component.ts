@@ -15,7 +15,7 @@ import {
   withItem,
   withText,
   withTick,
-  type Bound,
+  type RangeBound,
   type FilterField,
 } from './viewer-filters';
 
@@ -126,11 +126,11 @@ export class LegacyFilterComponent {
     this.confirmed.emit(withTick(this.field(), isOn));
   }
 
-  protected enableBound(bound: Bound, isOn: boolean) {
+  protected enableBound(bound: RangeBound, isOn: boolean) {
     this.changed.emit(checkDate(this.field(), bound, isOn, new Date()));
   }
 
-  protected setDay(bound: Bound, day?: string | null) {
+  protected setDay(bound: RangeBound, day?: string | null) {
     this.changed.emit(dateInputChange(this.field(), bound, day ?? ''));
   }
 }

@@ -44,7 +44,7 @@ export interface FilterContext {
   now: Date;
 }
 
-export type Bound = 'Start' | 'End';
+export type RangeBound = 'Start' | 'End';
 
 const PERIODS = ['Day', 'Week', 'Month', 'Year', 'All_All'];
 const ALL = ['(All)', 'All_All'];
@@ -144,13 +144,13 @@ export function boundsOf({ filter, items, value }: FilterField) {
   if (filter.dataTypeName !== DATE || !value || !isCustom) return [];
   const [start, end] = [value.stripedMinDate ?? '', value.stripedMaxDate ?? ''];
   return [
-    { name: 'Start' as Bound, isSet: !!value.minDateValue, day: start, earliest: undefined },
-    { name: 'End' as Bound, isSet: !!value.maxDateValue, day: end, earliest: start || undefined },
+    { name: 'Start' as RangeBound, isSet: !!value.minDateValue, day: start, earliest: undefined },
+    { name: 'End' as RangeBound, isSet: !!value.maxDateValue, day: end, earliest: start || undefined },
   ];
 }
 
 /** The filter after a day was picked for a bound, or its field was emptied. */
-export function dateInputChange(field: FilterField, bound: Bound, day: string): FilterField {
+export function dateInputChange(field: FilterField, bound: RangeBound, day: string): FilterField {
   const change =
     bound === 'Start'
       ? { stripedMinDate: day, minDateValue: day ? `${day}T00:00` : undefined }
@@ -159,7 +159,7 @@ export function dateInputChange(field: FilterField, bound: Bound, day: string): 
 }
 
 /** The filter after a bound was switched on, for the day that its row shows, or off. */
-export function checkDate(field: FilterField, bound: Bound, isOn: boolean, now: Date): FilterField {
+export function checkDate(field: FilterField, bound: RangeBound, isOn: boolean, now: Date): FilterField {
   const shown = boundsOf(field).find(({ name }) => name === bound)?.day;
   if (isOn) return dateInputChange(field, bound, shown || dayText(now));
   const off = bound === 'Start' ? { minDateValue: undefined } : { maxDateValue: undefined };
