@@ -149,7 +149,7 @@ export class LegacyReportsFilterModal implements OnInit {
       filterParams: this.filterParams(),
       now: new Date(),
     });
-    if (filter.impactedBy && field.mapped) this.impactFilters.add(filter.impactedBy);
+    if (filter.impactedBy && field.linkFilter) this.impactFilters.add(filter.impactedBy);
     return field;
   }
 

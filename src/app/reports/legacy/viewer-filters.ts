@@ -33,7 +33,7 @@ export interface FilterField {
   /** What there is to pick. */
   items: ListItem[];
   /** What the link that led here has handed over for it. */
-  mapped?: ReportTableFilter;
+  linkFilter?: ReportTableFilter;
   value: LegacyReportFilterValue | null;
 }
 
@@ -88,7 +88,7 @@ export function sortFilterDropdown({
   return lacksCustom ? [...items, CUSTOM] : items;
 }
 
-function chooseDefaultDropdownValue({ filter, items, mapped }: FilterField, now: Date): ListItem {
+function chooseDefaultDropdownValue({ filter, items, linkFilter: mapped }: FilterField, now: Date): ListItem {
   const withValue = (wanted: string) => items.find(({ value }) => String(value) === wanted);
   if (mapped && filter.dataTypeName === DATE) return CUSTOM;
   if (mapped) {
@@ -118,8 +118,8 @@ export function withItem(field: FilterField, item: ListItem, now: Date): FilterF
   if (dataTypeName !== DATE) return { ...field, value: { ...value, textValueData: item } };
 
   const { start, end } = namedRange(String(item.value), now) ?? {
-    start: toDay(field.mapped?.minDateValue) ?? allTime(now).start,
-    end: toDay(field.mapped?.maxDateValue) ?? now,
+    start: toDay(field.linkFilter?.minDateValue) ?? allTime(now).start,
+    end: toDay(field.linkFilter?.maxDateValue) ?? now,
   };
   const range = {
     minDateValue: toFirstMinuteIsoString(start),
