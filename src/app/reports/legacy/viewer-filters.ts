@@ -48,7 +48,7 @@ export type RangeBound = 'Start' | 'End';
 
 const PERIODS = ['Day', 'Week', 'Month', 'Year', 'All_All'];
 const ALL = ['(All)', 'All_All'];
-const CUSTOM: ListItem = { text: 'Custom', value: 'Custom' };
+const CUSTOM_RANGE: ListItem = { text: 'Custom', value: 'Custom' };
 
 /** A filter as it starts. */
 export function handleFilter(filter: LegacyReportFilter, setting: FilterContext): FilterField {
@@ -84,13 +84,13 @@ export function sortFilterDropdown({
     const keyOf = ({ value }: ListItem) => (ALL.includes(value) ? '' : String(value).toLowerCase());
     return items.toSorted((one, other) => byName(keyOf(one), keyOf(other)));
   }
-  const lacksCustom = dataTypeName === DATE && !items.some(({ value }) => value === CUSTOM.value);
-  return lacksCustom ? [...items, CUSTOM] : items;
+  const lacksCustom = dataTypeName === DATE && !items.some(({ value }) => value === CUSTOM_RANGE.value);
+  return lacksCustom ? [...items, CUSTOM_RANGE] : items;
 }
 
 function chooseDefaultDropdownValue({ filter, items, linkFilter: mapped }: FilterField, now: Date): ListItem {
   const withValue = (wanted: string) => items.find(({ value }) => String(value) === wanted);
-  if (mapped && filter.dataTypeName === DATE) return CUSTOM;
+  if (mapped && filter.dataTypeName === DATE) return CUSTOM_RANGE;
   if (mapped) {
     // Any other item would show the rows behind another number than the one that was tapped.
     const value = mapped.textValue ?? '';
@@ -140,7 +140,7 @@ export function withTick(field: FilterField, isOn: boolean) {
 
 /** The rows of a custom range; none while a range with a name is chosen. */
 export function boundsOf({ filter, items, value }: FilterField) {
-  const isCustom = !items.length || value?.textValue === CUSTOM.value;
+  const isCustom = !items.length || value?.textValue === CUSTOM_RANGE.value;
   if (filter.dataTypeName !== DATE || !value || !isCustom) return [];
   const [start, end] = [value.stripedMinDate ?? '', value.stripedMaxDate ?? ''];
   return [
@@ -187,7 +187,7 @@ export function exportFilters(fields: FilterField[], now: Date) {
     if (!value) return [];
     const { symbolicName, textValue = '', minDateValue, maxDateValue } = value;
     const isRange =
-      filter.dataTypeName === DATE && (minDateValue || maxDateValue || textValue === CUSTOM.value);
+      filter.dataTypeName === DATE && (minDateValue || maxDateValue || textValue === CUSTOM_RANGE.value);
     if (!isRange)
       return textValue === '' || ALL.includes(textValue) ? [] : [{ symbolicName, textValue }];
     return [
