@@ -47,7 +47,7 @@ export interface FilterContext {
 export type RangeBound = 'Start' | 'End';
 
 const PERIODS = ['Day', 'Week', 'Month', 'Year', 'All_All'];
-const ALL = ['(All)', 'All_All'];
+const ALL_VALUES = ['(All)', 'All_All'];
 const CUSTOM_RANGE: ListItem = { text: 'Custom', value: 'Custom' };
 
 /** A filter as it starts. */
@@ -81,7 +81,7 @@ export function sortFilterDropdown({
 }: LegacyReportFilter) {
   const items = dropDownListData ?? [];
   if (symbolicName === 'Ou') {
-    const keyOf = ({ value }: ListItem) => (ALL.includes(value) ? '' : String(value).toLowerCase());
+    const keyOf = ({ value }: ListItem) => (ALL_VALUES.includes(value) ? '' : String(value).toLowerCase());
     return items.toSorted((one, other) => byName(keyOf(one), keyOf(other)));
   }
   const lacksCustom = dataTypeName === DATE && !items.some(({ value }) => value === CUSTOM_RANGE.value);
@@ -189,7 +189,7 @@ export function exportFilters(fields: FilterField[], now: Date) {
     const isRange =
       filter.dataTypeName === DATE && (minDateValue || maxDateValue || textValue === CUSTOM_RANGE.value);
     if (!isRange)
-      return textValue === '' || ALL.includes(textValue) ? [] : [{ symbolicName, textValue }];
+      return textValue === '' || ALL_VALUES.includes(textValue) ? [] : [{ symbolicName, textValue }];
     return [
       {
         maxDateValue: maxDateValue ?? toLastMinuteIsoString(now),
