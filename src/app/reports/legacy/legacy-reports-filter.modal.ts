@@ -46,7 +46,7 @@ import {
   exportFilters,
   handleFilter,
   sortFilterDropdown,
-  upToDate,
+  withCurrentDates,
   type FilterField,
 } from './viewer-filters';
 import { VIEWER_LOOK } from './viewer-look';
@@ -200,7 +200,7 @@ export class LegacyReportsFilterModal implements OnInit {
 
   /** Says so when a range ends before it begins: the server would find nothing in it, and count that as unused. */
   private validateRanges() {
-    this.fields.update((fields) => fields.map((field) => upToDate(field, new Date())));
+    this.fields.update((fields) => fields.map((field) => withCurrentDates(field, new Date())));
     if (areRangesValid(this.fields())) return true;
     void this.utility.displayErrorAlert(MessageConstants.DATE_TO_GREAT_THAN_FROM);
     return false;

@@ -8,7 +8,7 @@ import {
   exportFilters,
   handleFilter,
   isTicked,
-  upToDate,
+  withCurrentDates,
   withItem,
   withTick,
   type FilterField,
@@ -137,7 +137,7 @@ it('sends the days of a named range as they are then, and those of a custom one 
   const tomorrow = new Date('2024-05-16T00:10');
   const lastDay = (name: string) => {
     const chosen = withItem(field('When', DATE, ['Today']), { text: name, value: name }, today);
-    return upToDate(chosen, tomorrow).value?.maxDateValue?.slice(0, 10);
+    return withCurrentDates(chosen, tomorrow).value?.maxDateValue?.slice(0, 10);
   };
   expect(['Today', 'Custom'].map(lastDay)).toEqual(['2024-05-16', '2024-05-15']);
 });

@@ -167,7 +167,7 @@ export function checkDate(field: FilterField, bound: RangeBound, isOn: boolean, 
 }
 
 /** The filter on the day on which it is sent, which may be another than that on which it was chosen. */
-export function upToDate(field: FilterField, now: Date): FilterField {
+export function withCurrentDates(field: FilterField, now: Date): FilterField {
   const item = field.value?.textValueData;
   if (field.filter.dataTypeName !== DATE || !item || !namedRange(item.value, now)) return field;
   const renewed = withItem(field, item, now);
