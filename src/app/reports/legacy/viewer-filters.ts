@@ -170,8 +170,8 @@ export function checkDate(field: FilterField, bound: RangeBound, isOn: boolean, 
 export function withCurrentDates(field: FilterField, now: Date): FilterField {
   const item = field.value?.textValueData;
   if (field.filter.dataTypeName !== DATE || !item || !namedRange(item.value, now)) return field;
-  const renewed = withItem(field, item, now);
-  return renewed.value?.maxDateValue === field.value?.maxDateValue ? field : renewed;
+  const updated = withItem(field, item, now);
+  return updated.value?.maxDateValue === field.value?.maxDateValue ? field : updated;
 }
 
 /** Whether each range begins before it ends. One that is open is in order. */
