@@ -14,7 +14,7 @@ import {
   isTicked,
   withItem,
   withText,
-  withTick,
+  withChecked,
   type RangeBound,
   type FilterField,
 } from './viewer-filters';
@@ -123,7 +123,7 @@ export class LegacyFilterComponent {
   }
 
   protected setChecked(isOn: boolean) {
-    this.confirmed.emit(withTick(this.field(), isOn));
+    this.confirmed.emit(withChecked(this.field(), isOn));
   }
 
   protected enableBound(bound: RangeBound, isOn: boolean) {

@@ -10,7 +10,7 @@ import {
   isTicked,
   withCurrentDates,
   withItem,
-  withTick,
+  withChecked,
   type FilterField,
 } from './viewer-filters';
 
@@ -72,7 +72,7 @@ it('keeps the list and the box of a Boolean filter together', () => {
   const on = field('Free', BOOLEAN, ['False', 'True']);
   const off = withItem(on, on.items[0], today);
   expect([isTicked(on), isTicked(off), off.value?.textValue]).toEqual([true, false, 'False']);
-  expect(withTick(off, true).value?.textValue).toBe('True');
+  expect(withChecked(off, true).value?.textValue).toBe('True');
 });
 
 describe('a custom range', () => {

@@ -133,7 +133,7 @@ export function withItem(field: FilterField, item: ListItem, now: Date): FilterF
 export const isTicked = ({ value }: FilterField) => String(value?.textValue).toLowerCase() === 'true';
 
 /** The filter after its box was tapped. Where it has a list, the list follows. */
-export function withTick(field: FilterField, isOn: boolean) {
+export function withChecked(field: FilterField, isOn: boolean) {
   const item = field.items.find(({ value }) => String(value).toLowerCase() === String(isOn));
   return withText(field, item?.value ?? String(isOn));
 }
