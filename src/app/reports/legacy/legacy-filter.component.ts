@@ -8,7 +8,7 @@ import { LegacyDataType } from '../../core/api/reports/legacy-report';
 import { NumberFieldComponent } from '../../shared/forms/number-field.component';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
 import {
-  boundsOf,
+  rangeBounds,
   checkDate,
   dateInputChange,
   isTicked,
@@ -100,7 +100,7 @@ export class LegacyFilterComponent {
   /** The filter with a value that may not be finished. It travels with the next request. */
   readonly changed = output<FilterField>();
 
-  protected readonly bounds = computed(() => boundsOf(this.field()));
+  protected readonly bounds = computed(() => rangeBounds(this.field()));
   protected readonly isChecked = computed(() => isTicked(this.field()));
   protected readonly kind = computed(() => {
     const type = this.field().filter.dataTypeName;

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { LegacyDataType, type ReportTableFilter } from '../../core/api/reports/legacy-report';
 import {
   areRangesValid,
-  boundsOf,
+  rangeBounds,
   checkDate,
   dateInputChange,
   exportFilters,
@@ -91,7 +91,7 @@ describe('a custom range', () => {
     expect(again.value?.maxDateValue).toBe('2024-02-29T23:59');
     const fresh = checkDate(bare, 'Start', true, today);
     expect(fresh.value?.minDateValue).toBe('2024-05-15T00:00');
-    expect(boundsOf(fresh).map(({ day, isSet }) => [day, isSet])).toEqual([
+    expect(rangeBounds(fresh).map(({ day, isSet }) => [day, isSet])).toEqual([
       ['2024-05-15', true],
       ['', false],
     ]);

@@ -139,7 +139,7 @@ export function withChecked(field: FilterField, isOn: boolean) {
 }
 
 /** The rows of a custom range; none while a range with a name is chosen. */
-export function boundsOf({ filter, items, value }: FilterField) {
+export function rangeBounds({ filter, items, value }: FilterField) {
   const isCustom = !items.length || value?.textValue === CUSTOM_RANGE.value;
   if (filter.dataTypeName !== DATE || !value || !isCustom) return [];
   const [start, end] = [value.stripedMinDate ?? '', value.stripedMaxDate ?? ''];
@@ -160,7 +160,7 @@ export function dateInputChange(field: FilterField, bound: RangeBound, day: stri
 
 /** The filter after a bound was switched on, for the day that its row shows, or off. */
 export function checkDate(field: FilterField, bound: RangeBound, isOn: boolean, now: Date): FilterField {
-  const shown = boundsOf(field).find(({ name }) => name === bound)?.day;
+  const shown = rangeBounds(field).find(({ name }) => name === bound)?.day;
   if (isOn) return dateInputChange(field, bound, shown || dayText(now));
   const off = bound === 'Start' ? { minDateValue: undefined } : { maxDateValue: undefined };
   return { ...field, value: { ...field.value!, ...off } };
