@@ -11,7 +11,7 @@ import {
   rangeBounds,
   checkDate,
   dateInputChange,
-  isTicked,
+  isFilterChecked,
   withItem,
   withText,
   withChecked,
@@ -101,7 +101,7 @@ export class LegacyFilterComponent {
   readonly changed = output<FilterField>();
 
   protected readonly bounds = computed(() => rangeBounds(this.field()));
-  protected readonly isChecked = computed(() => isTicked(this.field()));
+  protected readonly isChecked = computed(() => isFilterChecked(this.field()));
   protected readonly kind = computed(() => {
     const type = this.field().filter.dataTypeName;
     if (type === LegacyDataType.BOOLEAN) return 'box';

@@ -130,7 +130,7 @@ export function withItem(field: FilterField, item: ListItem, now: Date): FilterF
   return { ...field, value: { ...value, ...range, textValueData: item } };
 }
 
-export const isTicked = ({ value }: FilterField) => String(value?.textValue).toLowerCase() === 'true';
+export const isFilterChecked = ({ value }: FilterField) => String(value?.textValue).toLowerCase() === 'true';
 
 /** The filter after its box was tapped. Where it has a list, the list follows. */
 export function withChecked(field: FilterField, isOn: boolean) {
