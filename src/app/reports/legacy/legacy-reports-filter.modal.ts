@@ -49,7 +49,7 @@ import {
   withCurrentDates,
   type FilterField,
 } from './viewer-filters';
-import { VIEWER_LOOK } from './viewer-look';
+import { VIEWER_DIALOG_OPTIONS } from './viewer-look';
 
 const locale = 'en';
 
@@ -226,7 +226,7 @@ export class LegacyReportsFilterModal implements OnInit {
       child.localizedName,
       () => Promise.resolve(LegacyReportsFilterModal),
       { reportIdentifier: child, module: this.module(), filterParams },
-      VIEWER_LOOK,
+      VIEWER_DIALOG_OPTIONS,
     );
   }
 

@@ -46,7 +46,7 @@ import {
 } from './catalogue';
 import { moduleOfColor, modules, type LegacyReportModule } from './legacy-modules';
 import { moduleReports } from './module-reports';
-import { VIEWER_LOOK } from './viewer-look';
+import { VIEWER_DIALOG_OPTIONS } from './viewer-look';
 
 const loadViewer = () =>
   import('./legacy-reports-filter.modal').then((m) => m.LegacyReportsFilterModal);
@@ -192,7 +192,7 @@ export class LegacyReportsListPage {
 
   protected goToFilterPage(reportIdentifier: DelegatedReport, module: LegacyReportModule) {
     const inputs = { reportIdentifier, module };
-    return this.dialogs.open(reportIdentifier.localizedName, loadViewer, inputs, VIEWER_LOOK);
+    return this.dialogs.open(reportIdentifier.localizedName, loadViewer, inputs, VIEWER_DIALOG_OPTIONS);
   }
 
   private backPage() {
