@@ -12,9 +12,9 @@ export const isTokenRefused = (error: unknown) =>
 export function reportDialog() {
   const dialog = inject(IonModalToken);
   const utility = inject(UtilityService);
-  const life = inject(DestroyRef);
+  const destroyRef = inject(DestroyRef);
 
-  const close = async (result?: true) => life.destroyed || dialog.dismiss(result);
+  const close = async (result?: true) => destroyRef.destroyed || dialog.dismiss(result);
   /** It closes first, so that the message gives the focus back to what lies below. */
   async function giveUp(text: string, error?: unknown) {
     await close();
@@ -24,5 +24,5 @@ export function reportDialog() {
   function notThere(error?: unknown) {
     return giveUp(isTokenRefused(error) ? '' : ReportConstants.REPORT_INEXISTENT, error);
   }
-  return { isClosed: () => life.destroyed, close, giveUp, notThere };
+  return { isClosed: () => destroyRef.destroyed, close, giveUp, notThere };
 }
