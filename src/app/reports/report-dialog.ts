@@ -16,13 +16,13 @@ export function reportDialog() {
 
   const close = async (result?: true) => destroyRef.destroyed || dialog.dismiss(result);
   /** It closes first, so that the message gives the focus back to what lies below. */
-  async function giveUp(text: string, error?: unknown) {
+  async function closeWithError(text: string, error?: unknown) {
     await close();
     showError(utility, error, text);
   }
   /** A token that was refused says nothing about the report. */
   function notThere(error?: unknown) {
-    return giveUp(isTokenRefused(error) ? '' : ReportConstants.REPORT_INEXISTENT, error);
+    return closeWithError(isTokenRefused(error) ? '' : ReportConstants.REPORT_INEXISTENT, error);
   }
-  return { isClosed: () => destroyRef.destroyed, close, giveUp, notThere };
+  return { isClosed: () => destroyRef.destroyed, close, giveUp: closeWithError, notThere };
 }
