@@ -21,8 +21,8 @@ export function reportDialog() {
     showError(utility, error, text);
   }
   /** A token that was refused says nothing about the report. */
-  function notThere(error?: unknown) {
+  function closeAsUnavailable(error?: unknown) {
     return closeWithError(isTokenRefused(error) ? '' : ReportConstants.REPORT_INEXISTENT, error);
   }
-  return { isClosed: () => destroyRef.destroyed, close, giveUp: closeWithError, notThere };
+  return { isClosed: () => destroyRef.destroyed, close, giveUp: closeWithError, notThere: closeAsUnavailable };
 }
