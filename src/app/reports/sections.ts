@@ -9,6 +9,6 @@ export function scrollToSection(page: HTMLElement, id: string, delay: number) {
 }
 
 /** By code unit, so capitals come first. */
-export function byName(one: string, other: string) {
+export function compareNames(one: string, other: string) {
   return Number(one > other) - Number(one < other);
 }

@@ -33,7 +33,7 @@ import { requireReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
-import { byName, scrollToSection, toggledSection } from '../sections';
+import { compareNames, scrollToSection, toggledSection } from '../sections';
 import { ReportCategoryComponent } from './report-category.component';
 import { ReportDownloadListComponent } from './report-download-list.component';
 
@@ -120,7 +120,7 @@ export class ReportListPage {
   private getReports(categories: ReportCategory[]) {
     const lists = categories.map(({ id }) =>
       this.reportService.getReportsByCategory(id).pipe(
-        map(({ result }) => requireReply(result).toSorted((a, b) => byName(a.name, b.name))),
+        map(({ result }) => requireReply(result).toSorted((a, b) => compareNames(a.name, b.name))),
         map((reports) => [id, reports] as const),
       ),
     );

@@ -1,6 +1,6 @@
 import type { ReportIdentifier } from '../../core/api/reports/legacy-report';
 import { isReply } from '../../core/http/outcome';
-import { byName } from '../sections';
+import { compareNames } from '../sections';
 import { modules, type LegacyReportModule } from './legacy-modules';
 import { moduleReports } from './module-reports';
 
@@ -20,7 +20,7 @@ export function toReportCatalogue(records: DelegatedReport[]) {
   });
   // Only now: a report that stands in two modules is renamed by both.
   for (const [, reports] of sections)
-    reports.sort((a, b) => byName(a.localizedName, b.localizedName));
+    reports.sort((a, b) => compareNames(a.localizedName, b.localizedName));
   return { delegatedReports, allReports: withoutEmpty(Object.fromEntries(sections)) };
 }
 

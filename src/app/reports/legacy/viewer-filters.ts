@@ -12,7 +12,7 @@ import {
 } from '../../core/formats/dates';
 import { isInOrder, localDay } from '../../shared/dates/local-day';
 import { allTime, namedRange } from '../../shared/dates/named-ranges';
-import { byName } from '../sections';
+import { compareNames } from '../sections';
 import { LegacyReportId } from './legacy-report-ids';
 
 const { BOOLEAN, DATE, TEXT } = LegacyDataType;
@@ -82,7 +82,7 @@ export function sortFilterDropdown({
   const items = dropDownListData ?? [];
   if (symbolicName === 'Ou') {
     const keyOf = ({ value }: ListItem) => (ALL_VALUES.includes(value) ? '' : String(value).toLowerCase());
-    return items.toSorted((one, other) => byName(keyOf(one), keyOf(other)));
+    return items.toSorted((one, other) => compareNames(keyOf(one), keyOf(other)));
   }
   const lacksCustom = dataTypeName === DATE && !items.some(({ value }) => value === CUSTOM_RANGE.value);
   return lacksCustom ? [...items, CUSTOM_RANGE] : items;
