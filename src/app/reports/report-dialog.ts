@@ -24,5 +24,10 @@ export function reportDialog() {
   function closeAsUnavailable(error?: unknown) {
     return closeWithError(isTokenRefused(error) ? '' : ReportConstants.REPORT_INEXISTENT, error);
   }
-  return { isClosed: () => destroyRef.destroyed, close, giveUp: closeWithError, notThere: closeAsUnavailable };
+  return {
+    isClosed: () => destroyRef.destroyed,
+    close,
+    giveUp: closeWithError,
+    notThere: closeAsUnavailable,
+  };
 }

@@ -68,7 +68,8 @@ export function defaultValues(filters: ReportFilter[], dateOption: string, today
 }
 
 /** Whether the date options fill the filter. The user sets all other dates. */
-export const isFilledByOption = ({ id }: ReportFilter) => START_FILTER_IDS.includes(id) || END_FILTER_IDS.includes(id);
+export const isFilledByOption = ({ id }: ReportFilter) =>
+  START_FILTER_IDS.includes(id) || END_FILTER_IDS.includes(id);
 
 /** Returns the values that a date option has for the filters that it fills. */
 export function rangeDates(filters: ReportFilter[], dateOption: string, today: Date) {
@@ -97,12 +98,18 @@ export function haveValidRanges(request: ReportFilterValue[]) {
 }
 
 /** The body of the order, in the order of `filters`. */
-export function toReportRequest(filters: ReportFilter[], values: FilterValues): ReportFilterValue[] {
+export function toReportRequest(
+  filters: ReportFilter[],
+  values: FilterValues,
+): ReportFilterValue[] {
   return filters.flatMap(({ id, filterType }) => {
     const currentValue = values[id] ?? '';
     const sendsValueOnly =
       SENT_AS_VALUE.includes(id) || (id === 'privilege' && filterType === Type.OPTIONS);
-    const value = typeof currentValue === 'object' && sendsValueOnly ? (currentValue.value ?? '') : currentValue;
+    const value =
+      typeof currentValue === 'object' && sendsValueOnly
+        ? (currentValue.value ?? '')
+        : currentValue;
     return value === '' ? [] : [{ id, value }];
   });
 }

@@ -25,5 +25,7 @@ export function finishedByCategory(categories: ReportCategory[], notices: Notifi
 export function sortLikeFinished(finished: FinishedReports[], categories: ReportCategory[]) {
   const categoriesWithReports = finished.map(({ category }) => category);
   let next = 0;
-  return categories.map((category) => (categoriesWithReports.includes(category) ? categoriesWithReports[next++] : category));
+  return categories.map((category) =>
+    categoriesWithReports.includes(category) ? categoriesWithReports[next++] : category,
+  );
 }

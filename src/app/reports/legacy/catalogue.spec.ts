@@ -26,7 +26,9 @@ it.each([
 
 const { allReports } = catalogueOf(['5', 'b'], ['7', 'a sso'], ['4', 'Z SSO']);
 const names = (lists: typeof allReports, text?: string) =>
-  catalogueSections(lists, text).map(({ reports }) => reports.map(({ localizedName }) => localizedName));
+  catalogueSections(lists, text).map(({ reports }) =>
+    reports.map(({ localizedName }) => localizedName),
+  );
 
 it('sorts capitals first, and searches without regard to them', () => {
   expect(names(allReports)).toEqual([['Z SSO', 'a sso', 'b'], ['Z SSO']]);

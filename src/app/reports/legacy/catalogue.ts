@@ -15,7 +15,8 @@ export function toReportCatalogue(records: DelegatedReport[]) {
   const delegatedReports = records.map((record) => ({ ...record }));
   const sections = modules.map((module) => {
     const reports = reportsWithIds(delegatedReports, moduleReports[module.id]);
-    for (const report of reports) report.localizedName = withoutModulePrefix(report.localizedName, module);
+    for (const report of reports)
+      report.localizedName = withoutModulePrefix(report.localizedName, module);
     return [module.id, reports] as const;
   });
   // Only now: a report that stands in two modules is renamed by both.
@@ -24,7 +25,10 @@ export function toReportCatalogue(records: DelegatedReport[]) {
   return { delegatedReports, allReports: withoutEmpty(Object.fromEntries(sections)) };
 }
 
-function withoutModulePrefix(localizedName: string | null, { name, shortName }: LegacyReportModule) {
+function withoutModulePrefix(
+  localizedName: string | null,
+  { name, shortName }: LegacyReportModule,
+) {
   const prefixes = localizedName === name ? [] : [`${name}: `, `${shortName}: `];
   return [...prefixes, 'Spring 2021: ', 'Spring 2021: ', 'Spring 2021 '].reduce(
     (rest, words) => rest.replace(words, ''),
@@ -88,7 +92,11 @@ export function withModuleReports(
 }
 
 /** Adds a report to the end of its module, or takes it out. */
-export function withReportToggled(customList: CustomReportList, moduleId: string, report: DelegatedReport) {
+export function withReportToggled(
+  customList: CustomReportList,
+  moduleId: string,
+  report: DelegatedReport,
+) {
   const keyIds = customList.customReports[moduleId] ?? [];
   const reports = customList.customReportStrucutre[moduleId] ?? [];
   return keyIds.includes(report.keyId)

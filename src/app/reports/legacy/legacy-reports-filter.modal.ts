@@ -188,14 +188,17 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   private withNewOptions(field: FilterField, filters: LegacyReportFilter[]) {
-    const newFilter = filters.find(({ symbolicName }) => symbolicName === field.filter.symbolicName);
+    const newFilter = filters.find(
+      ({ symbolicName }) => symbolicName === field.filter.symbolicName,
+    );
     return newFilter
       ? this.handleFilter({ ...newFilter, dropDownListData: sortFilterDropdown(newFilter) })
       : field;
   }
 
   protected loadFirstPage(showLoader: boolean) {
-    if (this.isDrilldown && this.validateRanges()) this.reportPages.getPaginatedData(false, showLoader);
+    if (this.isDrilldown && this.validateRanges())
+      this.reportPages.getPaginatedData(false, showLoader);
   }
 
   /** Says so when a range ends before it begins: the server would find nothing in it, and count that as unused. */
@@ -207,13 +210,15 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   protected loadMore() {
-    if (!this.reportPages.isLoading() && this.validateRanges()) this.reportPages.getPaginatedData(true, false);
+    if (!this.reportPages.isLoading() && this.validateRanges())
+      this.reportPages.getPaginatedData(true, false);
   }
 
   protected sortData(symbolicName: string) {
     this.sort.update((previousSort) => ({
       symbolicName,
-      order: previousSort.symbolicName === symbolicName && previousSort.order === 'ASC' ? 'DESC' : 'ASC',
+      order:
+        previousSort.symbolicName === symbolicName && previousSort.order === 'ASC' ? 'DESC' : 'ASC',
     }));
     this.loadFirstPage(true);
   }
@@ -232,7 +237,8 @@ export class LegacyReportsFilterModal implements OnInit {
 
   protected async openExportSheet() {
     // The overlay doesn't stop the keyboard.
-    if (this.tableName() === undefined || refusesNumbers(this.element) || !this.validateRanges()) return;
+    if (this.tableName() === undefined || refusesNumbers(this.element) || !this.validateRanges())
+      return;
     const request = this.createRequest({
       filters: exportFilters(this.fields(), new Date()),
       dataViewSort: `${this.sort().symbolicName} ASC`,

@@ -101,10 +101,16 @@ export class LegacyReportsListPage {
     const { allReports, own } = this.catalogue.value() ?? {};
     return (this.topMenuState() === 'View' ? allReports : own?.customReportStrucutre) ?? {};
   });
-  protected readonly sections = computed(() => catalogueSections(this.reportsByModule(), this.searchText()));
+  protected readonly sections = computed(() =>
+    catalogueSections(this.reportsByModule(), this.searchText()),
+  );
   protected readonly moduleChips = computed(() => {
-    const modulesWithReports = catalogueSections(this.reportsByModule()).map(({ module }) => module);
-    return modulesWithReports.length && this.topMenuState() === 'View' ? modules : modulesWithReports;
+    const modulesWithReports = catalogueSections(this.reportsByModule()).map(
+      ({ module }) => module,
+    );
+    return modulesWithReports.length && this.topMenuState() === 'View'
+      ? modules
+      : modulesWithReports;
   });
 
   constructor() {
@@ -192,7 +198,12 @@ export class LegacyReportsListPage {
 
   protected goToFilterPage(reportIdentifier: DelegatedReport, module: LegacyReportModule) {
     const inputs = { reportIdentifier, module };
-    return this.dialogs.open(reportIdentifier.localizedName, loadViewer, inputs, VIEWER_DIALOG_OPTIONS);
+    return this.dialogs.open(
+      reportIdentifier.localizedName,
+      loadViewer,
+      inputs,
+      VIEWER_DIALOG_OPTIONS,
+    );
   }
 
   private backPage() {
@@ -205,6 +216,7 @@ function catalogueFailure(error: unknown) {
   if (!(error instanceof HttpErrorResponse) || error.status < 400) return failureText(error);
   const body: unknown = error.error;
   const serverMessage = typeof body === 'string' && !/^\s*</.test(body) ? body : serverText(error);
-  const text = error.status === 403 ? "User doesn't have permission to access this module." : serverMessage;
+  const text =
+    error.status === 403 ? "User doesn't have permission to access this module." : serverMessage;
   return `${text || failureText(error)}(${error.status})`;
 }

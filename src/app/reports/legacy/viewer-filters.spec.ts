@@ -71,7 +71,11 @@ describe('at the start', () => {
 it('keeps the list and the box of a Boolean filter together', () => {
   const on = field('Free', BOOLEAN, ['False', 'True']);
   const off = withItem(on, on.items[0], today);
-  expect([isFilterChecked(on), isFilterChecked(off), off.value?.textValue]).toEqual([true, false, 'False']);
+  expect([isFilterChecked(on), isFilterChecked(off), off.value?.textValue]).toEqual([
+    true,
+    false,
+    'False',
+  ]);
   expect(withChecked(off, true).value?.textValue).toBe('True');
 });
 

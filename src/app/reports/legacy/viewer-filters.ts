@@ -81,19 +81,24 @@ export function sortFilterDropdown({
 }: LegacyReportFilter) {
   const items = dropDownListData ?? [];
   if (symbolicName === 'Ou') {
-    const keyOf = ({ value }: ListItem) => (ALL_VALUES.includes(value) ? '' : String(value).toLowerCase());
+    const keyOf = ({ value }: ListItem) =>
+      ALL_VALUES.includes(value) ? '' : String(value).toLowerCase();
     return items.toSorted((one, other) => compareNames(keyOf(one), keyOf(other)));
   }
-  const lacksCustom = dataTypeName === DATE && !items.some(({ value }) => value === CUSTOM_RANGE.value);
+  const lacksCustom =
+    dataTypeName === DATE && !items.some(({ value }) => value === CUSTOM_RANGE.value);
   return lacksCustom ? [...items, CUSTOM_RANGE] : items;
 }
 
-function chooseDefaultDropdownValue({ filter, items, linkFilter: mapped }: FilterField, now: Date): ListItem {
+function chooseDefaultDropdownValue(
+  { filter, items, linkFilter }: FilterField,
+  now: Date,
+): ListItem {
   const withValue = (wanted: string) => items.find(({ value }) => String(value) === wanted);
-  if (mapped && filter.dataTypeName === DATE) return CUSTOM_RANGE;
-  if (mapped) {
+  if (linkFilter && filter.dataTypeName === DATE) return CUSTOM_RANGE;
+  if (linkFilter) {
     // Any other item would show the rows behind another number than the one that was tapped.
-    const value = mapped.textValue ?? '';
+    const value = linkFilter.textValue ?? '';
     return withValue(value) ?? { text: value, value };
   }
   if (filter.symbolicName === 'Currency') return withValue('USD') ?? items[0];
@@ -130,7 +135,8 @@ export function withItem(field: FilterField, item: ListItem, now: Date): FilterF
   return { ...field, value: { ...value, ...range, textValueData: item } };
 }
 
-export const isFilterChecked = ({ value }: FilterField) => String(value?.textValue).toLowerCase() === 'true';
+export const isFilterChecked = ({ value }: FilterField) =>
+  String(value?.textValue).toLowerCase() === 'true';
 
 /** The filter after its box was tapped. Where it has a list, the list follows. */
 export function withChecked(field: FilterField, isOn: boolean) {
@@ -145,7 +151,12 @@ export function rangeBounds({ filter, items, value }: FilterField) {
   const [start, end] = [value.stripedMinDate ?? '', value.stripedMaxDate ?? ''];
   return [
     { name: 'Start' as RangeBound, isSet: !!value.minDateValue, day: start, earliest: undefined },
-    { name: 'End' as RangeBound, isSet: !!value.maxDateValue, day: end, earliest: start || undefined },
+    {
+      name: 'End' as RangeBound,
+      isSet: !!value.maxDateValue,
+      day: end,
+      earliest: start || undefined,
+    },
   ];
 }
 
@@ -159,7 +170,12 @@ export function dateInputChange(field: FilterField, bound: RangeBound, day: stri
 }
 
 /** The filter after a bound was switched on, for the day that its row shows, or off. */
-export function checkDate(field: FilterField, bound: RangeBound, isOn: boolean, now: Date): FilterField {
+export function checkDate(
+  field: FilterField,
+  bound: RangeBound,
+  isOn: boolean,
+  now: Date,
+): FilterField {
   const shown = rangeBounds(field).find(({ name }) => name === bound)?.day;
   if (isOn) return dateInputChange(field, bound, shown || dayText(now));
   const off = bound === 'Start' ? { minDateValue: undefined } : { maxDateValue: undefined };
@@ -187,9 +203,12 @@ export function exportFilters(fields: FilterField[], now: Date) {
     if (!value) return [];
     const { symbolicName, textValue = '', minDateValue, maxDateValue } = value;
     const isRange =
-      filter.dataTypeName === DATE && (minDateValue || maxDateValue || textValue === CUSTOM_RANGE.value);
+      filter.dataTypeName === DATE &&
+      (minDateValue || maxDateValue || textValue === CUSTOM_RANGE.value);
     if (!isRange)
-      return textValue === '' || ALL_VALUES.includes(textValue) ? [] : [{ symbolicName, textValue }];
+      return textValue === '' || ALL_VALUES.includes(textValue)
+        ? []
+        : [{ symbolicName, textValue }];
     return [
       {
         maxDateValue: maxDateValue ?? toLastMinuteIsoString(now),
