@@ -57,7 +57,7 @@ export class CampaignDashboardPage {
   private readonly drafts = inject(DraftStore);
 
   /** What is created or listed stands in the headings. Whoever goes from button to button by ear hears it there. */
-  protected readonly creation = [
+  protected readonly creationSections = [
     {
       title: 'Campaign Import Mappings',
       rows: [
