@@ -84,7 +84,7 @@ export class CampaignDashboardPage {
       ],
     },
   ];
-  protected readonly statuses = [
+  protected readonly statusSections = [
     {
       title: 'Manage Campaign',
       rows: [
