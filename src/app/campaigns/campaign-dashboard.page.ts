@@ -23,7 +23,7 @@ import { inServerWords } from './server-words';
 type Counts = Map<CampaignStatus, number>;
 
 /** A server that can't explain itself isn't there. */
-const textOf = (error: unknown) =>
+const errorTextOf = (error: unknown) =>
   error instanceof Refusal ? error.message : CAMPAIGNS_NOT_AVAILABLE;
 
 const statusRow = (status: CampaignStatus, icon: string, color: string) => ({
@@ -114,7 +114,7 @@ export class CampaignDashboardPage {
         inServerWords('message'),
         tap({ error: (error) => this.leaveUnlessExplained(error) }),
       ),
-    failureText: textOf,
+    failureText: errorTextOf,
   });
   /** After a failure, the ones of before. */
   protected readonly badges = linkedSignal<Counts | undefined, Counts>({
@@ -128,7 +128,7 @@ export class CampaignDashboardPage {
   }
 
   private leaveUnlessExplained(error: unknown) {
-    if (textOf(error) === CAMPAIGNS_NOT_AVAILABLE && !isSessionOver(error))
+    if (errorTextOf(error) === CAMPAIGNS_NOT_AVAILABLE && !isSessionOver(error))
       void this.router.navigateByUrl('/mainmenu');
   }
 
