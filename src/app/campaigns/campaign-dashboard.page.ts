@@ -117,7 +117,7 @@ export class CampaignDashboardPage {
     failureText: errorTextOf,
   });
   /** After a failure, the ones of before. */
-  protected readonly badges = linkedSignal<Counts | undefined, Counts>({
+  protected readonly displayedCounts = linkedSignal<Counts | undefined, Counts>({
     source: this.counts.value,
     computation: (counts, before) => counts ?? before?.value ?? new Map(),
   });
