@@ -112,7 +112,7 @@ export class CampaignDashboardPage {
           (reply) => new Map(requireResult(reply).map((each) => [each.campaignStatus, each.count])),
         ),
         inServerWords('message'),
-        tap({ error: (error) => this.leaveUnlessExplained(error) }),
+        tap({ error: (error) => this.leaveIfUnavailable(error) }),
       ),
     failureText: errorTextOf,
   });
@@ -127,7 +127,7 @@ export class CampaignDashboardPage {
     onBackButton('/mainmenu');
   }
 
-  private leaveUnlessExplained(error: unknown) {
+  private leaveIfUnavailable(error: unknown) {
     if (errorTextOf(error) === CAMPAIGNS_NOT_AVAILABLE && !isSessionOver(error))
       void this.router.navigateByUrl('/mainmenu');
   }
