@@ -23,7 +23,7 @@ import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-
 import { CAMPAIGN_DASHBOARD, CampaignStatus, wizardOf, type Campaign } from './campaign';
 import { CampaignService } from './campaign.service';
 
-const changeable: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SNAPSHOT_FAILED];
+const editableStatuses: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SNAPSHOT_FAILED];
 
 /** What a campaign's manager can open: how it is set up, and each of its assignments. */
 @Component({
@@ -88,7 +88,7 @@ export class CampaignDetailDashboardPage {
     source: this.read.value,
     computation: (read, before) => read ?? before?.value,
   });
-  protected readonly canEdit = computed(() => changeable.includes(this.campaign()?.campaignStatus));
+  protected readonly canEdit = computed(() => editableStatuses.includes(this.campaign()?.campaignStatus));
   protected readonly assignments = wholeList({
     // What the campaign's own state adds above the rows must not move them under a finger.
     query: () => !this.read.isLoading() || undefined,
