@@ -60,7 +60,7 @@ export class CampaignListPage {
     load: () =>
       this.campaignService.getCampaigns(this.status()).pipe(
         map((reply) => requireResult(reply).map(toRow)),
-        tap({ error: (error) => this.leave(error) }),
+        tap({ error: (error) => this.leaveAfterError(error) }),
       ),
     id: ({ id }) => id,
     arrange: (rows) => arranged(rows, this.searchText(), this.sort()),
@@ -87,7 +87,7 @@ export class CampaignListPage {
     return Object.values(CampaignStatus).find((status) => status === stored);
   }
 
-  private leave(error: unknown) {
+  private leaveAfterError(error: unknown) {
     showError(this.utility, error, CAMPAIGNS_NOT_LOADED);
     if (!isSessionOver(error)) this.backPage();
   }
