@@ -23,7 +23,7 @@ import {
   campaignStatusNames,
   CampaignStatus,
 } from './campaign';
-import { arranged, campaignSorts, toRow, type CampaignRow } from './campaign-rows';
+import { filterAndSort, campaignSorts, toRow, type CampaignRow } from './campaign-rows';
 import { CampaignService } from './campaign.service';
 
 /** The campaigns of the status that was chosen on the dashboard; all of them when none was. */
@@ -63,7 +63,7 @@ export class CampaignListPage {
         tap({ error: (error) => this.leaveAfterError(error) }),
       ),
     id: ({ id }) => id,
-    arrange: (rows) => arranged(rows, this.searchText(), this.sort()),
+    arrange: (rows) => filterAndSort(rows, this.searchText(), this.sort()),
   });
   protected readonly empty = computed(() =>
     this.list.all().length

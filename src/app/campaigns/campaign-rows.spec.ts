@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { Campaign } from './campaign';
-import { arranged, campaignSorts, toRow } from './campaign-rows';
+import { filterAndSort, campaignSorts, toRow } from './campaign-rows';
 
 function campaign(fields: object) {
   return toRow({ id: 1, totalAssignments: 0, assignmentsCompleted: 0, ...fields } as Campaign);
@@ -35,7 +35,7 @@ it('searches and sorts by the moment, whatever the offset, and keeps the order o
     { name: 'july', startDate: '2026-06-01T13:00:00+02:00', endDate: '2026-09-01T00:00:00Z' },
     { name: 'May', startDate: '2026-05-01T00:00:00Z', endDate: '' },
   ].map(({ name, ...dates }, id) => campaign({ id, campaignTemplate: { name }, ...dates }));
-  const orders = campaignSorts.map((sort) => arranged(rows, 'JU', sort).map(({ name }) => name));
+  const orders = campaignSorts.map((sort) => filterAndSort(rows, 'JU', sort).map(({ name }) => name));
   expect(orders).toEqual([
     ['Juno', 'july', 'June'],
     ['June', 'Juno', 'july'],

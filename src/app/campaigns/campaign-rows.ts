@@ -55,7 +55,7 @@ export const campaignSorts = [
 ];
 export type CampaignSort = (typeof campaignSorts)[number];
 
-export function arranged(rows: readonly CampaignRow[], text: string, { by }: CampaignSort) {
+export function filterAndSort(rows: readonly CampaignRow[], text: string, { by }: CampaignSort) {
   const wanted = text.toLowerCase();
   return rows
     .filter(({ name }) => name.toLowerCase().includes(wanted))
