@@ -37,9 +37,9 @@ export function toRow(campaign: Campaign): CampaignRow {
 function progressOf({ assignmentsCompleted, totalAssignments: total }: Campaign) {
   if (!total) return undefined;
   const completed = assignmentsCompleted ?? 0;
-  const share = completed / total;
-  const color = share < 0.33 ? 'danger' : share <= 0.75 ? 'warning' : 'success';
-  return { completed, total, percent: Math.round(share * 100), open: total - completed, color };
+  const completedShare = completed / total;
+  const color = completedShare < 0.33 ? 'danger' : completedShare <= 0.75 ? 'warning' : 'success';
+  return { completed, total, percent: Math.round(completedShare * 100), open: total - completed, color };
 }
 
 /** The dates' texts may have different offsets. */
