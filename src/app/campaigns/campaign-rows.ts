@@ -55,9 +55,9 @@ export const campaignSorts = [
 ];
 export type CampaignSort = (typeof campaignSorts)[number];
 
-export function filterAndSort(rows: readonly CampaignRow[], text: string, { by }: CampaignSort) {
+export function filterAndSort(rows: readonly CampaignRow[], text: string, { by: sortValue }: CampaignSort) {
   const wanted = text.toLowerCase();
   return rows
     .filter(({ name }) => name.toLowerCase().includes(wanted))
-    .sort((one, other) => by(one) - by(other));
+    .sort((one, other) => sortValue(one) - sortValue(other));
 }
