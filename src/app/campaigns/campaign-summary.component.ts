@@ -82,7 +82,7 @@ export class CampaignSummaryComponent {
   protected readonly LIFECYCLE = CampaignType.LCM;
   protected readonly options = options;
 
-  protected readonly naming = computed((): Fact[] => [
+  protected readonly nameFacts = computed((): Fact[] => [
     ['Campaign Name', this.campaignTemplate().name],
     ['Campaign Description', plainText(this.campaignTemplate().description)],
   ]);
