@@ -133,11 +133,11 @@ function deciderFacts(role: string, type: AnalystType, domain: Text, id: Text): 
     [AnalystType.SPECIFIC_GROUP as number]: 'Group',
     [AnalystType.SPECIFIC_USER]: 'User',
   }[type];
-  const who: Fact[] = kind
+  const partyFacts: Fact[] = kind
     ? [
         [`${kind} Domain`, domain],
         [`${kind} ID`, id],
       ]
     : [];
-  return [[role, analystTypeNames[type]], ...who];
+  return [[role, analystTypeNames[type]], ...partyFacts];
 }
