@@ -40,7 +40,7 @@ export class CampaignService {
   }
 
   getCampaign(id: number | string, showLoader = true) {
-    return this.get<Reply<Campaign>>(itemOf(ApiPaths.CAMPAIGN, id), showLoader);
+    return this.get<Reply<Campaign>>(itemPath(ApiPaths.CAMPAIGN, id), showLoader);
   }
 
   getCampaignCount(showLoader = true) {
@@ -87,7 +87,7 @@ export class CampaignService {
   }
 
   getAssignmentImport(id: number | string, showLoader = true) {
-    const path = itemOf(ApiPaths.CAMPAIGN_ASSIGNMENT_IMPORTS, id);
+    const path = itemPath(ApiPaths.CAMPAIGN_ASSIGNMENT_IMPORTS, id);
     return this.get<Reply<AssignmentImport>>(path, showLoader);
   }
 
@@ -132,4 +132,4 @@ export class CampaignService {
   }
 }
 
-const itemOf = (path: string, id: number | string) => `${path}/${encodeURIComponent(id)}`;
+const itemPath = (path: string, id: number | string) => `${path}/${encodeURIComponent(id)}`;
