@@ -20,7 +20,7 @@ import { ListRowDirective } from '../shared/list/list-slots.directive';
 import { showListError } from '../shared/list/show-list-error';
 import { wholeList } from '../shared/list/whole-list';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
-import { CAMPAIGN_DASHBOARD, CampaignStatus, wizardOf, type Campaign } from './campaign';
+import { CAMPAIGN_DASHBOARD, CampaignStatus, campaignWizardUrl, type Campaign } from './campaign';
 import { CampaignService } from './campaign.service';
 
 const editableStatuses: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SNAPSHOT_FAILED];
@@ -109,8 +109,8 @@ export class CampaignDetailDashboardPage {
   }
 
   protected goToEdit() {
-    this.drafts.startNewDraft(wizardOf(this.campaignId));
-    void this.router.navigateByUrl(wizardOf(this.campaignId));
+    this.drafts.startNewDraft(campaignWizardUrl(this.campaignId));
+    void this.router.navigateByUrl(campaignWizardUrl(this.campaignId));
   }
 
   protected openAssignmentDetail({ id }: Assignment) {

@@ -2,7 +2,7 @@ import type { DecisionConfig } from '../core/constants/assignment-decisions';
 
 export const CAMPAIGN_DASHBOARD = '/ag/campaign/dashboard';
 /** What is entered for a campaign is kept by this name: for the one that is edited, or for the new one. */
-export const wizardOf = (id?: string) => `/ag/campaign/create${id ? `?id=${id}` : ''}`;
+export const campaignWizardUrl = (id?: string) => `/ag/campaign/create${id ? `?id=${id}` : ''}`;
 export const CAMPAIGNS_NOT_AVAILABLE = 'Campaign module is not available yet.';
 
 export const CAMPAIGNS_NOT_LOADED =

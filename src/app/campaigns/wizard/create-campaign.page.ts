@@ -22,7 +22,7 @@ import { pageAction } from '../../core/http/page-action';
 import { savedDraft } from '../../core/storage/draft-store';
 import { StepsComponent } from '../../shared/forms/steps.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
-import { CAMPAIGN_DASHBOARD, CampaignPseudoType, wizardOf } from '../campaign';
+import { CAMPAIGN_DASHBOARD, CampaignPseudoType, campaignWizardUrl } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { ImportHandOverService, type ImportHandOver } from '../import-hand-over';
 import { readable } from '../readable-campaign';
@@ -95,7 +95,7 @@ export class CreateCampaignPage {
     const campaign = this.stored.value();
     return campaign && storedDraft(campaign);
   });
-  private readonly kept = savedDraft(() => this.task() && wizardOf(this.task()?.id));
+  private readonly kept = savedDraft(() => this.task() && campaignWizardUrl(this.task()?.id));
   private readonly entered = this.kept.field('entered', () => this.proposal());
   /** Apart from the rest, since a reload takes them. */
   private readonly files = this.kept.field('files', () => filesOf(this.proposal()), {
