@@ -1,7 +1,7 @@
 import type { AssignmentImport } from './assignment-import';
 
 /** Names for the items of one list, by which people tell them apart: those that are alike have their numbers beside them. */
-export function distinctNames<Item>(
+export function createUniqueNames<Item>(
   items: readonly Item[],
   nameOf: (item: Item) => string,
   numberOf: (item: Item) => number,
@@ -16,5 +16,5 @@ export function distinctNames<Item>(
 
 export function namesOfImports(imports: readonly AssignmentImport[]) {
   const nameOf = ({ id, symbolicName }: AssignmentImport) => symbolicName || `Import ${id}`;
-  return distinctNames(imports, nameOf, ({ id }) => id);
+  return createUniqueNames(imports, nameOf, ({ id }) => id);
 }

@@ -23,7 +23,7 @@ import {
   removeCircleOutline,
 } from 'ionicons/icons';
 import type { AGProperty, AssignmentImport } from '../assignment-import';
-import { distinctNames } from '../distinct-names';
+import { createUniqueNames } from '../distinct-names';
 import {
   columnsInOrder,
   toggledProperty,
@@ -60,7 +60,7 @@ export class CreateAssignmentImportMappingComponent {
   readonly assignmentImportColumnMapping = model.required<ColumnMapping>();
   private readonly columns = computed(() => columnsInOrder(this.assignmentImport()));
   protected readonly nameOf = computed(() =>
-    distinctNames(
+    createUniqueNames(
       this.columns(),
       ({ columnName }) => columnName,
       ({ columnNumber }) => columnNumber,
