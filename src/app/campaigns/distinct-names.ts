@@ -14,7 +14,7 @@ export function createUniqueNames<Item>(
   };
 }
 
-export function namesOfImports(imports: readonly AssignmentImport[]) {
+export function uniqueImportNames(imports: readonly AssignmentImport[]) {
   const nameOf = ({ id, symbolicName }: AssignmentImport) => symbolicName || `Import ${id}`;
   return createUniqueNames(imports, nameOf, ({ id }) => id);
 }

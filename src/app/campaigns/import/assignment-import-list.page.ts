@@ -14,7 +14,7 @@ import { wholeList } from '../../shared/list/whole-list';
 import type { AssignmentImport } from '../assignment-import';
 import { CAMPAIGN_DASHBOARD, CAMPAIGNS_NOT_LOADED } from '../campaign';
 import { CampaignService } from '../campaign.service';
-import { namesOfImports } from '../distinct-names';
+import { uniqueImportNames } from '../distinct-names';
 import { importsOf } from '../imports-of';
 
 /** The files of assignments that people have taken in, to map their columns again. */
@@ -51,7 +51,7 @@ export class AssignmentImportListPage {
     id: ({ id }) => id,
   });
 
-  protected readonly nameOf = computed(() => namesOfImports(this.list.all()));
+  protected readonly nameOf = computed(() => uniqueImportNames(this.list.all()));
 
   constructor() {
     onBackButton(CAMPAIGN_DASHBOARD);

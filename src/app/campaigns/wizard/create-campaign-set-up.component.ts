@@ -16,7 +16,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import type { AssignmentImport } from '../assignment-import';
 import { CampaignPseudoType } from '../campaign';
 import { CampaignService } from '../campaign.service';
-import { namesOfImports } from '../distinct-names';
+import { uniqueImportNames } from '../distinct-names';
 import { readImportFile } from '../import/import-file';
 import { importsOf } from '../imports-of';
 import { inServerWords } from '../server-words';
@@ -107,7 +107,7 @@ export class CreateCampaignSetUpComponent {
   protected readonly mappings = computed(() => {
     const imports = this.isCustom() ? this.assignmentImports : this.staticAssignmentImports;
     const all = imports.value() ?? [];
-    const nameOf = namesOfImports(all);
+    const nameOf = uniqueImportNames(all);
     return all.map((each) => ({ value: each.id, text: nameOf(each) }));
   });
 
@@ -161,7 +161,7 @@ export class CreateCampaignSetUpComponent {
     const { assignmentImportId } = this.draft().campaign;
     if (!assignmentImportId) return;
     const found = imports.find(({ id }) => id === assignmentImportId);
-    this.takeMapping(found?.id, found && namesOfImports(imports)(found));
+    this.takeMapping(found?.id, found && uniqueImportNames(imports)(found));
   }
 
   protected onAssignmentTemplateChange(id?: number) {
