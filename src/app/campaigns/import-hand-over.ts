@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { onLogout } from '../core/events/on-logout';
 
 /** An import whose file is to become a campaign. */
-export interface ImportHandOver {
+export interface CampaignImportData {
   assignmentImportId: number;
   /** Without its extension. Left out, as its content, where the file has yet to be chosen. */
   fileName?: string;
@@ -16,13 +16,13 @@ export interface ImportHandOver {
  */
 @Service()
 export class ImportHandOverService {
-  private held?: ImportHandOver;
+  private held?: CampaignImportData;
 
   constructor() {
     onLogout(() => (this.held = undefined));
   }
 
-  give(handOver: ImportHandOver) {
+  give(handOver: CampaignImportData) {
     this.held = handOver;
   }
 

@@ -24,7 +24,7 @@ import { StepsComponent } from '../../shared/forms/steps.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { CAMPAIGN_DASHBOARD, CampaignPseudoType, campaignWizardUrl } from '../campaign';
 import { CampaignService } from '../campaign.service';
-import { ImportHandOverService, type ImportHandOver } from '../import-hand-over';
+import { ImportHandOverService, type CampaignImportData } from '../import-hand-over';
 import { readable } from '../readable-campaign';
 import { inServerWords } from '../server-words';
 import {
@@ -49,7 +49,7 @@ import { move, stepBefore, stepLabels, stepsForType, type CampaignStep } from '.
 interface Task {
   url: string;
   id?: string;
-  handOver?: ImportHandOver;
+  handOver?: CampaignImportData;
 }
 
 /** Makes a campaign, or changes one. The steps stay as they were left while others are on show. */
@@ -250,7 +250,7 @@ function refuseUnsaved(reply: { result?: unknown; message?: string } | null) {
 }
 
 /** An address that names an import has to bring its file too. */
-function handOverIn(query: ParamMap): ImportHandOver | undefined {
+function handOverIn(query: ParamMap): CampaignImportData | undefined {
   const [id, fileName, fileContent] = ['assignmentImportId', 'fileName', 'fileContent'].map(
     (name) => query.get(name),
   );
