@@ -15,7 +15,7 @@ export interface CampaignImportData {
  * neither into an address nor into the storage.
  */
 @Service()
-export class ImportHandOverService {
+export class CampaignImportTransfer {
   private held?: CampaignImportData;
 
   constructor() {

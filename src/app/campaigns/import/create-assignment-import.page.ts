@@ -16,7 +16,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import type { ChosenFile, NewAssignmentImport } from '../assignment-import';
 import { CAMPAIGN_DASHBOARD } from '../campaign';
 import { CampaignService } from '../campaign.service';
-import { ImportHandOverService } from '../import-hand-over';
+import { CampaignImportTransfer } from '../import-hand-over';
 import { importsOf } from '../imports-of';
 import { inServerWords } from '../server-words';
 import {
@@ -59,7 +59,7 @@ const CREATED = 'Import Campaign Mapping successfully created.';
 })
 export class CreateAssignmentImportPage {
   private readonly campaignService = inject(CampaignService);
-  private readonly importHandOver = inject(ImportHandOverService);
+  private readonly importHandOver = inject(CampaignImportTransfer);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private readonly content = viewChild.required(IonContent);

@@ -24,7 +24,7 @@ import { StepsComponent } from '../../shared/forms/steps.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { CAMPAIGN_DASHBOARD, CampaignPseudoType, campaignWizardUrl } from '../campaign';
 import { CampaignService } from '../campaign.service';
-import { ImportHandOverService, type CampaignImportData } from '../import-hand-over';
+import { CampaignImportTransfer, type CampaignImportData } from '../import-hand-over';
 import { readable } from '../readable-campaign';
 import { inServerWords } from '../server-words';
 import {
@@ -73,7 +73,7 @@ interface Task {
 })
 export class CreateCampaignPage {
   private readonly campaignService = inject(CampaignService);
-  private readonly importHandOver = inject(ImportHandOverService);
+  private readonly importHandOver = inject(CampaignImportTransfer);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private readonly view = inject(ChangeDetectorRef);
