@@ -16,19 +16,19 @@ export interface CampaignImportData {
  */
 @Service()
 export class CampaignImportTransfer {
-  private held?: CampaignImportData;
+  private data?: CampaignImportData;
 
   constructor() {
-    onLogout(() => (this.held = undefined));
+    onLogout(() => (this.data = undefined));
   }
 
   give(handOver: CampaignImportData) {
-    this.held = handOver;
+    this.data = handOver;
   }
 
   take() {
-    const { held } = this;
-    this.held = undefined;
+    const { data: held } = this;
+    this.data = undefined;
     return held;
   }
 }
