@@ -22,7 +22,7 @@ export class CampaignImportTransfer {
     onLogout(() => (this.data = undefined));
   }
 
-  give(handOver: CampaignImportData) {
+  store(handOver: CampaignImportData) {
     this.data = handOver;
   }
 

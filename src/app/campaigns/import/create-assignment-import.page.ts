@@ -228,7 +228,7 @@ export class CreateAssignmentImportPage {
     // The browser's Back, which closes the question too, says "No": this page would offer again what is done.
     if (answer !== 'Yes') return goToPreviousPage(this.router, CAMPAIGN_DASHBOARD);
     const { originalFileName, data } = this.file()?.fields ?? noFile;
-    this.importHandOver.give({
+    this.importHandOver.store({
       assignmentImportId,
       fileName: originalFileName || undefined,
       fileContent: data || undefined,
