@@ -26,7 +26,7 @@ export class CampaignImportTransfer {
     this.data = handOver;
   }
 
-  take() {
+  takeOnce() {
     const { data: held } = this;
     this.data = undefined;
     return held;

@@ -137,7 +137,7 @@ export class CreateCampaignPage {
   }
 
   private start(query: ParamMap) {
-    const handOver = this.importHandOver.take();
+    const handOver = this.importHandOver.takeOnce();
     const { url } = this.router;
     const isBack = !handOver && isBackOrForward(this.router);
     if (isBack && this.task()?.url === url) return;
