@@ -25,7 +25,7 @@ export interface ColumnMapping extends AssignmentImportColumnMapping {
 }
 
 /** An import at the server, and what its columns can be mapped to. */
-export interface Uploaded {
+export interface UploadedImport {
   assignmentImport: AssignmentImport;
   agProperties: AGProperty[];
 }
@@ -65,7 +65,7 @@ export function automaticMapping(
 
 /** What was chosen for an import, in the order of the properties; for the rest, what is proposed. */
 export function mappingOf(
-  { assignmentImport, agProperties }: Uploaded,
+  { assignmentImport, agProperties }: UploadedImport,
   chosen?: ColumnMapping,
 ): ColumnMapping {
   const columns = columnsInOrder(assignmentImport);
@@ -86,8 +86,8 @@ export function mappingOf(
 
 /** The mapping of a new import that takes the place of a former one: what was chosen by hand for that stays. */
 export function correctedMapping(
-  uploaded: Uploaded,
-  former: Uploaded,
+  uploaded: UploadedImport,
+  former: UploadedImport,
   mapping: ColumnMapping,
 ): ColumnMapping {
   const columns = columnsInOrder(uploaded.assignmentImport);

@@ -25,7 +25,7 @@ import {
   requiredFirst,
   sentMapping,
   type ColumnMapping,
-  type Uploaded,
+  type UploadedImport,
 } from './column-mapping';
 import { CreateAssignmentImportMappingComponent } from './create-assignment-import-mapping.component';
 import { CreateAssignmentImportSetupComponent } from './create-assignment-import-setup.component';
@@ -90,9 +90,9 @@ export class CreateAssignmentImportPage {
     params: () => this.id,
     load: (id) => this.getUploaded(id),
   });
-  private readonly created = this.kept.field<Uploaded | undefined>('created', () => undefined);
+  private readonly created = this.kept.field<UploadedImport | undefined>('created', () => undefined);
   /** An opened import is read again when its page comes back, and stays on show meanwhile. */
-  protected readonly uploaded = linkedSignal<Uploaded | undefined, Uploaded | undefined>({
+  protected readonly uploaded = linkedSignal<UploadedImport | undefined, UploadedImport | undefined>({
     source: () => this.opened.value() ?? this.created(),
     computation: (read, before) => read ?? (this.id ? before?.value : undefined),
   });
@@ -123,7 +123,7 @@ export class CreateAssignmentImportPage {
       map(requireResult),
       switchMap((assignmentImport) =>
         this.campaignService.getAgProperties().pipe(
-          map((properties): Uploaded => {
+          map((properties): UploadedImport => {
             const agProperties = requiredFirst(requireReply(properties));
             return { assignmentImport, agProperties };
           }),
