@@ -48,10 +48,10 @@ export function automaticMapping(
 ): PropertyMapping {
   const entry = { agPropertyId: id, assignmentImportColumnsId: [], required: !!required };
   for (const definition of possibleDefinitions ?? []) {
-    const named = namesIn(definition).map((name) => columnCalled(name, columns));
-    if (named.includes(undefined)) continue;
-    const availableColumns = columns.filter((column) => !named.includes(column));
-    return { ...entry, definition, columns: named, selected: true, show: true, availableColumns };
+    const matchedColumns = namesIn(definition).map((name) => columnCalled(name, columns));
+    if (matchedColumns.includes(undefined)) continue;
+    const availableColumns = columns.filter((column) => !matchedColumns.includes(column));
+    return { ...entry, definition, columns: matchedColumns, selected: true, show: true, availableColumns };
   }
   return {
     ...entry,
