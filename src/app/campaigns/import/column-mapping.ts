@@ -48,7 +48,7 @@ export function automaticMapping(
 ): PropertyMapping {
   const entry = { agPropertyId: id, assignmentImportColumnsId: [], required: !!required };
   for (const definition of possibleDefinitions ?? []) {
-    const matchedColumns = namesIn(definition).map((name) => columnCalled(name, columns));
+    const matchedColumns = namesIn(definition).map((name) => findColumn(name, columns));
     if (matchedColumns.includes(undefined)) continue;
     const availableColumns = columns.filter((column) => !matchedColumns.includes(column));
     return { ...entry, definition, columns: matchedColumns, selected: true, show: true, availableColumns };
@@ -148,7 +148,7 @@ function namesIn(definition: string) {
   return definition.match(/[^{}]+(?=\})/g) ?? [];
 }
 
-function columnCalled(name: string, columns: readonly ImportColumn[]) {
+function findColumn(name: string, columns: readonly ImportColumn[]) {
   return columns.find(({ columnName }) => columnName.toLowerCase() === name.toLowerCase());
 }
 
