@@ -64,7 +64,7 @@ export function automaticMapping(
 }
 
 /** What was chosen for an import, in the order of the properties; for the rest, what is proposed. */
-export function mappingOf(
+export function currentMapping(
   { assignmentImport, agProperties }: UploadedImport,
   chosen?: ColumnMapping,
 ): ColumnMapping {

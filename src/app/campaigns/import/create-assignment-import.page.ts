@@ -21,7 +21,7 @@ import { importsOf } from '../imports-of';
 import { inServerWords } from '../server-words';
 import {
   correctedMapping,
-  mappingOf,
+  currentMapping,
   requiredFirst,
   sentMapping,
   type ColumnMapping,
@@ -102,7 +102,7 @@ export class CreateAssignmentImportPage {
   );
   protected readonly mapping = computed(() => {
     const uploaded = this.uploaded();
-    return uploaded && mappingOf(uploaded, this.chosen());
+    return uploaded && currentMapping(uploaded, this.chosen());
   });
   private isDone = false;
 
