@@ -70,14 +70,14 @@ export function currentMapping(
 ): ColumnMapping {
   const columns = columnsInOrder(assignmentImport);
   // What was kept in the meantime may have copies of them.
-  const sameAs = (column?: ImportColumn) => columns.find(({ id }) => id === column?.id);
+  const currentColumn = (column?: ImportColumn) => columns.find(({ id }) => id === column?.id);
   const mappedProperties = agProperties.map((property) => {
     const entry = chosen?.mappedProperties.find(({ agPropertyId }) => agPropertyId === property.id);
     return entry
       ? {
           ...entry,
-          columns: entry.columns.map(sameAs),
-          availableColumns: entry.availableColumns.map((column) => sameAs(column)!),
+          columns: entry.columns.map(currentColumn),
+          availableColumns: entry.availableColumns.map((column) => currentColumn(column)!),
         }
       : automaticMapping(property, columns);
   });
