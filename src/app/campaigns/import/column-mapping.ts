@@ -85,7 +85,7 @@ export function currentMapping(
 }
 
 /** The mapping of a new import that takes the place of a former one: what was chosen by hand for that stays. */
-export function correctedMapping(
+export function transferMapping(
   uploaded: UploadedImport,
   former: UploadedImport,
   mapping: ColumnMapping,

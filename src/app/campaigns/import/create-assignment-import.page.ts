@@ -20,7 +20,7 @@ import { CampaignImportTransfer } from '../import-hand-over';
 import { importsOf } from '../imports-of';
 import { inServerWords } from '../server-words';
 import {
-  correctedMapping,
+  transferMapping,
   currentMapping,
   requiredFirst,
   sentMapping,
@@ -151,7 +151,7 @@ export class CreateAssignmentImportPage {
     if (!uploaded || !this.sending.isStillOnPage()) return;
     const [former, mapping] = [this.uploaded(), this.mapping()];
     if (former && mapping && former.assignmentImport.id !== uploaded.assignmentImport.id)
-      this.chosen.set(correctedMapping(uploaded, former, mapping));
+      this.chosen.set(transferMapping(uploaded, former, mapping));
     this.created.set(uploaded);
     this.show('mapping');
   }
