@@ -87,11 +87,11 @@ export function currentMapping(
 /** The mapping of a new import that takes the place of a former one: what was chosen by hand for that stays. */
 export function transferMapping(
   uploaded: UploadedImport,
-  former: UploadedImport,
+  previous: UploadedImport,
   mapping: ColumnMapping,
 ): ColumnMapping {
   const columns = columnsInOrder(uploaded.assignmentImport);
-  const formerColumns = columnsInOrder(former.assignmentImport);
+  const formerColumns = columnsInOrder(previous.assignmentImport);
   const mappedProperties = uploaded.agProperties.map((property) => {
     const entry = mapping.mappedProperties.find(({ agPropertyId }) => agPropertyId === property.id);
     const byHand =
