@@ -94,10 +94,10 @@ export function transferMapping(
   const formerColumns = columnsInOrder(previous.assignmentImport);
   const mappedProperties = uploaded.agProperties.map((property) => {
     const entry = mapping.mappedProperties.find(({ agPropertyId }) => agPropertyId === property.id);
-    const byHand =
+    const manualMapping =
       entry &&
       carriedOver(entry, automaticMapping(property, formerColumns), formerColumns, columns);
-    return byHand ?? automaticMapping(property, columns);
+    return manualMapping ?? automaticMapping(property, columns);
   });
   return { assignmentImportId: uploaded.assignmentImport.id, mappedProperties };
 }
