@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import type { AGProperty } from '../assignment-import';
 import {
   automaticMapping,
-  carriedOver,
+  transferProperty,
   columnsInOrder,
   requiredFirst,
   sentMapping,
@@ -143,7 +143,7 @@ describe('for a corrected import', () => {
       ['{role}', [73]],
     ],
   ])('%s', (_, former, present, expected) => {
-    const carried = carriedOver(former, proposal, columns, present);
+    const carried = transferProperty(former, proposal, columns, present);
     expect(carried && [carried.definition, carried.columns.map((column) => column?.id)]).toEqual(
       expected,
     );

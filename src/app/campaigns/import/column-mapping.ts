@@ -96,7 +96,7 @@ export function transferMapping(
     const entry = mapping.mappedProperties.find(({ agPropertyId }) => agPropertyId === property.id);
     const manualMapping =
       entry &&
-      carriedOver(entry, automaticMapping(property, formerColumns), formerColumns, columns);
+      transferProperty(entry, automaticMapping(property, formerColumns), formerColumns, columns);
     return manualMapping ?? automaticMapping(property, columns);
   });
   return { assignmentImportId: uploaded.assignmentImport.id, mappedProperties };
@@ -106,7 +106,7 @@ export function transferMapping(
  * What was chosen by hand for another import of the same data, with the columns of this one. Undefined where the
  * former was only proposed. A column that this import lacks leaves its place open, to be chosen.
  */
-export function carriedOver(
+export function transferProperty(
   former: PropertyMapping,
   proposal: PropertyMapping,
   formerColumns: readonly ImportColumn[],
