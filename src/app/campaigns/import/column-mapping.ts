@@ -107,27 +107,27 @@ export function transferMapping(
  * former was only proposed. A column that this import lacks leaves its place open, to be chosen.
  */
 export function transferProperty(
-  former: PropertyMapping,
+  previous: PropertyMapping,
   proposal: PropertyMapping,
   formerColumns: readonly ImportColumn[],
   columns: readonly ImportColumn[],
 ): PropertyMapping | undefined {
   const isAsProposed =
-    former.selected === proposal.selected &&
-    former.definition === proposal.definition &&
-    former.columns.length === proposal.columns.length &&
-    former.columns.every((column, slot) => column === proposal.columns[slot]);
+    previous.selected === proposal.selected &&
+    previous.definition === proposal.definition &&
+    previous.columns.length === proposal.columns.length &&
+    previous.columns.every((column, slot) => column === proposal.columns[slot]);
   if (isAsProposed) return undefined;
-  const found = former.columns.map((column) => column && sameIn(columns, column, formerColumns));
-  const lost = former.columns.filter((column, slot) => column && !found[slot]);
+  const found = previous.columns.map((column) => column && sameIn(columns, column, formerColumns));
+  const lost = previous.columns.filter((column, slot) => column && !found[slot]);
   return {
-    ...former,
+    ...previous,
     columns: found,
     definition: lost.reduce(
       (text, column) => withoutName(text, inBraces(column)),
-      former.definition,
+      previous.definition,
     ),
-    availableColumns: former.selected
+    availableColumns: previous.selected
       ? byName(columns.filter((each) => !found.includes(each)))
       : [],
   };
