@@ -91,12 +91,12 @@ export function transferMapping(
   mapping: ColumnMapping,
 ): ColumnMapping {
   const columns = columnsInOrder(uploaded.assignmentImport);
-  const formerColumns = columnsInOrder(previous.assignmentImport);
+  const previousColumns = columnsInOrder(previous.assignmentImport);
   const mappedProperties = uploaded.agProperties.map((property) => {
     const entry = mapping.mappedProperties.find(({ agPropertyId }) => agPropertyId === property.id);
     const manualMapping =
       entry &&
-      transferProperty(entry, automaticMapping(property, formerColumns), formerColumns, columns);
+      transferProperty(entry, automaticMapping(property, previousColumns), previousColumns, columns);
     return manualMapping ?? automaticMapping(property, columns);
   });
   return { assignmentImportId: uploaded.assignmentImport.id, mappedProperties };
