@@ -109,7 +109,7 @@ export function transferMapping(
 export function transferProperty(
   previous: PropertyMapping,
   proposal: PropertyMapping,
-  formerColumns: readonly ImportColumn[],
+  previousColumns: readonly ImportColumn[],
   columns: readonly ImportColumn[],
 ): PropertyMapping | undefined {
   const isAsProposed =
@@ -118,7 +118,7 @@ export function transferProperty(
     previous.columns.length === proposal.columns.length &&
     previous.columns.every((column, slot) => column === proposal.columns[slot]);
   if (isAsProposed) return undefined;
-  const found = previous.columns.map((column) => column && sameIn(columns, column, formerColumns));
+  const found = previous.columns.map((column) => column && sameIn(columns, column, previousColumns));
   const lost = previous.columns.filter((column, slot) => column && !found[slot]);
   return {
     ...previous,
