@@ -137,11 +137,11 @@ export function transferProperty(
 function sameIn(
   columns: readonly ImportColumn[],
   column: ImportColumn,
-  formerColumns: readonly ImportColumn[],
+  previousColumns: readonly ImportColumn[],
 ) {
   const named = (all: readonly ImportColumn[]) =>
     all.filter(({ columnName }) => columnName.toLowerCase() === column.columnName.toLowerCase());
-  return named(columns)[named(formerColumns).indexOf(column)] as ImportColumn | undefined;
+  return named(columns)[named(previousColumns).indexOf(column)] as ImportColumn | undefined;
 }
 
 function namesIn(definition: string) {
