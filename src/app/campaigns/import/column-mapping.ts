@@ -118,7 +118,7 @@ export function transferProperty(
     previous.columns.length === proposal.columns.length &&
     previous.columns.every((column, slot) => column === proposal.columns[slot]);
   if (isAsProposed) return undefined;
-  const found = previous.columns.map((column) => column && sameIn(columns, column, previousColumns));
+  const found = previous.columns.map((column) => column && matchingColumn(columns, column, previousColumns));
   const lost = previous.columns.filter((column, slot) => column && !found[slot]);
   return {
     ...previous,
@@ -134,7 +134,7 @@ export function transferProperty(
 }
 
 /** Of several columns with one name, the one at the same place among them. */
-function sameIn(
+function matchingColumn(
   columns: readonly ImportColumn[],
   column: ImportColumn,
   previousColumns: readonly ImportColumn[],
