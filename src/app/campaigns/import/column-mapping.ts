@@ -139,9 +139,9 @@ function matchingColumn(
   column: ImportColumn,
   previousColumns: readonly ImportColumn[],
 ) {
-  const named = (all: readonly ImportColumn[]) =>
+  const columnsWithSameName = (all: readonly ImportColumn[]) =>
     all.filter(({ columnName }) => columnName.toLowerCase() === column.columnName.toLowerCase());
-  return named(columns)[named(previousColumns).indexOf(column)] as ImportColumn | undefined;
+  return columnsWithSameName(columns)[columnsWithSameName(previousColumns).indexOf(column)] as ImportColumn | undefined;
 }
 
 function namesIn(definition: string) {
