@@ -112,12 +112,12 @@ export function transferProperty(
   previousColumns: readonly ImportColumn[],
   columns: readonly ImportColumn[],
 ): PropertyMapping | undefined {
-  const isAsProposed =
+  const isUnchangedProposal =
     previous.selected === proposal.selected &&
     previous.definition === proposal.definition &&
     previous.columns.length === proposal.columns.length &&
     previous.columns.every((column, slot) => column === proposal.columns[slot]);
-  if (isAsProposed) return undefined;
+  if (isUnchangedProposal) return undefined;
   const found = previous.columns.map((column) => column && matchingColumn(columns, column, previousColumns));
   const lost = previous.columns.filter((column, slot) => column && !found[slot]);
   return {
