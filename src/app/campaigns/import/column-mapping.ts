@@ -119,11 +119,11 @@ export function transferProperty(
     previous.columns.every((column, slot) => column === proposal.columns[slot]);
   if (isUnchangedProposal) return undefined;
   const found = previous.columns.map((column) => column && matchingColumn(columns, column, previousColumns));
-  const lost = previous.columns.filter((column, slot) => column && !found[slot]);
+  const missingColumns = previous.columns.filter((column, slot) => column && !found[slot]);
   return {
     ...previous,
     columns: found,
-    definition: lost.reduce(
+    definition: missingColumns.reduce(
       (text, column) => withoutName(text, inBraces(column)),
       previous.definition,
     ),
