@@ -48,7 +48,7 @@ export function automaticMapping(
 ): PropertyMapping {
   const entry = { agPropertyId: id, assignmentImportColumnsId: [], required: !!required };
   for (const definition of possibleDefinitions ?? []) {
-    const matchedColumns = namesIn(definition).map((name) => findColumn(name, columns));
+    const matchedColumns = columnNamesIn(definition).map((name) => findColumn(name, columns));
     if (matchedColumns.includes(undefined)) continue;
     const availableColumns = columns.filter((column) => !matchedColumns.includes(column));
     return { ...entry, definition, columns: matchedColumns, selected: true, show: true, availableColumns };
@@ -144,7 +144,7 @@ function matchingColumn(
   return columnsWithSameName(columns)[columnsWithSameName(previousColumns).indexOf(column)] as ImportColumn | undefined;
 }
 
-function namesIn(definition: string) {
+function columnNamesIn(definition: string) {
   return definition.match(/[^{}]+(?=\})/g) ?? [];
 }
 
