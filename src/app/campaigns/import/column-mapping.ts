@@ -124,7 +124,7 @@ export function transferProperty(
     ...previous,
     columns: found,
     definition: missingColumns.reduce(
-      (text, column) => withoutName(text, inBraces(column)),
+      (text, column) => withoutName(text, placeholderOf(column)),
       previous.definition,
     ),
     availableColumns: previous.selected
@@ -159,7 +159,7 @@ function byName(columns: readonly ImportColumn[]) {
   );
 }
 
-const inBraces = (column?: ImportColumn) => (column ? `{${column.columnName}}` : '');
+const placeholderOf = (column?: ImportColumn) => (column ? `{${column.columnName}}` : '');
 
 /** Takes a property into the mapping, with nothing chosen yet, or out of it. */
 export function toggledProperty(
@@ -191,11 +191,11 @@ export function withColumn(
 ): PropertyMapping {
   const columns = entry.columns.with(slot, column);
   if (!entry.columns[slot]) {
-    const definition = entry.definition + inBraces(column);
+    const definition = entry.definition + placeholderOf(column);
     const availableColumns = entry.availableColumns.filter((each) => each !== column);
     return { ...entry, columns, definition, availableColumns };
   }
-  const definition = columns.map(inBraces).join('');
+  const definition = columns.map(placeholderOf).join('');
   const availableColumns = byName(all.filter((each) => !columns.includes(each)));
   return { ...entry, columns, definition, availableColumns };
 }
@@ -207,7 +207,7 @@ export function withoutSlot(entry: PropertyMapping, slot: number): PropertyMappi
   return {
     ...entry,
     columns,
-    definition: withoutName(entry.definition, inBraces(column)),
+    definition: withoutName(entry.definition, placeholderOf(column)),
     availableColumns: released([column], { ...entry, columns }),
   };
 }
