@@ -208,7 +208,7 @@ export function withoutSlot(entry: PropertyMapping, slot: number): PropertyMappi
     ...entry,
     columns,
     definition: withoutName(entry.definition, placeholderOf(column)),
-    availableColumns: released([column], { ...entry, columns }),
+    availableColumns: withFreedColumns([column], { ...entry, columns }),
   };
 }
 
@@ -223,12 +223,12 @@ function withoutName(definition: string, name: string) {
 }
 
 export function withoutColumns(entry: PropertyMapping): PropertyMapping {
-  const availableColumns = released(entry.columns, { ...entry, columns: [] });
+  const availableColumns = withFreedColumns(entry.columns, { ...entry, columns: [] });
   return { ...entry, columns: [], definition: '', availableColumns };
 }
 
 /** A definition may name a column twice, so one of them may still be in use. */
-function released(
+function withFreedColumns(
   columns: readonly (ImportColumn | undefined)[],
   { columns: used, availableColumns }: PropertyMapping,
 ) {
