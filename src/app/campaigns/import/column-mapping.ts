@@ -232,8 +232,8 @@ function withFreedColumns(
   columns: readonly (ImportColumn | undefined)[],
   { columns: used, availableColumns }: PropertyMapping,
 ) {
-  const free = columns.filter((column) => !!column).filter((column) => !used.includes(column));
-  return byName([...new Set([...availableColumns, ...free])]);
+  const freedColumns = columns.filter((column) => !!column).filter((column) => !used.includes(column));
+  return byName([...new Set([...availableColumns, ...freedColumns])]);
 }
 
 /** What is sent. Undefined while a column has yet to be chosen. */
