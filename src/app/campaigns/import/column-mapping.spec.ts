@@ -5,7 +5,7 @@ import {
   transferProperty,
   columnsInOrder,
   requiredFirst,
-  sentMapping,
+  toMappingRequest,
   toggledProperty,
   withColumn,
   withEmptySlot,
@@ -104,7 +104,7 @@ it('sends the selected properties with each column once, and nothing while one h
   const left = automaticMapping(property(), columns);
   const bare = automaticMapping({ ...property(), id: 372, required: true }, columns);
   const mapping = { assignmentImportId: 351, mappedProperties: [twice, left, bare] };
-  expect(sentMapping(mapping)).toEqual({
+  expect(toMappingRequest(mapping)).toEqual({
     assignmentImportId: 351,
     mappedProperties: [
       {
@@ -115,7 +115,7 @@ it('sends the selected properties with each column once, and nothing while one h
       { agPropertyId: 372, definition: '', assignmentImportColumnsId: [] },
     ],
   });
-  expect(sentMapping({ ...mapping, mappedProperties: [withEmptySlot(bare)] })).toBeUndefined();
+  expect(toMappingRequest({ ...mapping, mappedProperties: [withEmptySlot(bare)] })).toBeUndefined();
 });
 
 it('orders the columns that have a name by their number, and puts what is required first', () => {

@@ -237,7 +237,7 @@ function withFreedColumns(
 }
 
 /** What is sent. Undefined while a column has yet to be chosen. */
-export function sentMapping({
+export function toMappingRequest({
   assignmentImportId,
   mappedProperties,
 }: ColumnMapping): AssignmentImportColumnMapping | undefined {

@@ -23,7 +23,7 @@ import {
   transferMapping,
   currentMapping,
   requiredFirst,
-  sentMapping,
+  toMappingRequest,
   type ColumnMapping,
   type UploadedImport,
 } from './column-mapping';
@@ -183,7 +183,7 @@ export class CreateAssignmentImportPage {
   private async createAssignmentImportMapping() {
     const mapping = this.mapping();
     if (!mapping) return;
-    const sent = sentMapping(mapping);
+    const sent = toMappingRequest(mapping);
     if (!sent) {
       void this.utility.displayErrorAlert(
         'Please map all selected columns before continuing with the import mapping creation.',
