@@ -59,7 +59,7 @@ export function automaticMapping(
     columns: [],
     selected: entry.required,
     show: entry.required,
-    availableColumns: byName(columns),
+    availableColumns: sortColumns(columns),
   };
 }
 
@@ -128,7 +128,7 @@ export function transferProperty(
       previous.definition,
     ),
     availableColumns: previous.selected
-      ? byName(columns.filter((each) => !found.includes(each)))
+      ? sortColumns(columns.filter((each) => !found.includes(each)))
       : [],
   };
 }
@@ -153,7 +153,7 @@ function findColumn(name: string, columns: readonly ImportColumn[]) {
 }
 
 /** By the codes of the letters, so that capitals come first. */
-function byName(columns: readonly ImportColumn[]) {
+function sortColumns(columns: readonly ImportColumn[]) {
   return columns.toSorted(({ columnName: one }, { columnName: other }) =>
     one < other ? -1 : Number(one > other),
   );
@@ -196,7 +196,7 @@ export function withColumn(
     return { ...entry, columns, definition, availableColumns };
   }
   const definition = columns.map(placeholderOf).join('');
-  const availableColumns = byName(all.filter((each) => !columns.includes(each)));
+  const availableColumns = sortColumns(all.filter((each) => !columns.includes(each)));
   return { ...entry, columns, definition, availableColumns };
 }
 
@@ -233,7 +233,7 @@ function withFreedColumns(
   { columns: used, availableColumns }: PropertyMapping,
 ) {
   const freedColumns = columns.filter((column) => !!column).filter((column) => !used.includes(column));
-  return byName([...new Set([...availableColumns, ...freedColumns])]);
+  return sortColumns([...new Set([...availableColumns, ...freedColumns])]);
 }
 
 /** What is sent. Undefined while a column has yet to be chosen. */
