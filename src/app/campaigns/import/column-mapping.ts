@@ -187,7 +187,7 @@ export function withColumn(
   entry: PropertyMapping,
   slot: number,
   column: ImportColumn,
-  all: readonly ImportColumn[],
+  allColumns: readonly ImportColumn[],
 ): PropertyMapping {
   const columns = entry.columns.with(slot, column);
   if (!entry.columns[slot]) {
@@ -196,7 +196,7 @@ export function withColumn(
     return { ...entry, columns, definition, availableColumns };
   }
   const definition = columns.map(placeholderOf).join('');
-  const availableColumns = sortColumns(all.filter((each) => !columns.includes(each)));
+  const availableColumns = sortColumns(allColumns.filter((each) => !columns.includes(each)));
   return { ...entry, columns, definition, availableColumns };
 }
 
