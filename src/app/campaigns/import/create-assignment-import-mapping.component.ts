@@ -70,11 +70,11 @@ export class CreateAssignmentImportMappingComponent {
   constructor() {
     addIcons({ addCircleOutline, backspaceOutline, chevronDownOutline, removeCircleOutline });
     // Once pressed, a button gives its place to another one, which the second half of a double click would press.
-    const ignore = (click: MouseEvent) => {
+    const ignoreSecondClick = (click: MouseEvent) => {
       if (click.detail > 1 && (click.target as Element).closest('ion-button'))
         click.stopPropagation();
     };
-    this.element.addEventListener('click', ignore, { capture: true });
+    this.element.addEventListener('click', ignoreSecondClick, { capture: true });
   }
 
   protected selectProperty(at: number) {
