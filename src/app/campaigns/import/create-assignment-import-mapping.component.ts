@@ -118,10 +118,10 @@ export class CreateAssignmentImportMappingComponent {
     return this.assignmentImportColumnMapping().mappedProperties[at];
   }
 
-  private change(at: number, step: (entry: PropertyMapping) => PropertyMapping) {
+  private change(index: number, step: (entry: PropertyMapping) => PropertyMapping) {
     this.assignmentImportColumnMapping.update((mapping) => ({
       ...mapping,
-      mappedProperties: mapping.mappedProperties.with(at, step(mapping.mappedProperties[at])),
+      mappedProperties: mapping.mappedProperties.with(index, step(mapping.mappedProperties[index])),
     }));
   }
 }
