@@ -118,10 +118,10 @@ export class CreateAssignmentImportMappingComponent {
     return this.assignmentImportColumnMapping().mappedProperties[at];
   }
 
-  private change(index: number, step: (entry: PropertyMapping) => PropertyMapping) {
+  private change(index: number, update: (entry: PropertyMapping) => PropertyMapping) {
     this.assignmentImportColumnMapping.update((mapping) => ({
       ...mapping,
-      mappedProperties: mapping.mappedProperties.with(index, step(mapping.mappedProperties[index])),
+      mappedProperties: mapping.mappedProperties.with(index, update(mapping.mappedProperties[index])),
     }));
   }
 }
