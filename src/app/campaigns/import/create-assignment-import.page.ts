@@ -31,7 +31,7 @@ import { CreateAssignmentImportMappingComponent } from './create-assignment-impo
 import { CreateAssignmentImportSetupComponent } from './create-assignment-import-setup.component';
 import { noFile } from './import-file';
 
-interface Sent {
+interface SentUpload {
   upload: NewAssignmentImport;
   id: Observable<number>;
 }
@@ -82,7 +82,7 @@ export class CreateAssignmentImportPage {
     memoryOnly: true,
   });
   /** The latest upload. The same name and file must not make a second import, whatever came in between. */
-  private readonly sent = this.kept.field<Sent | undefined>('sent', () => undefined, {
+  private readonly sent = this.kept.field<SentUpload | undefined>('sent', () => undefined, {
     memoryOnly: true,
   });
 
