@@ -68,8 +68,8 @@ export class CreateAssignmentImportPage {
 
   /** Of the import that is opened again. None for a new one. */
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? undefined;
-  private readonly kept = savedDraft();
-  protected readonly step = this.kept.field<'setup' | 'mapping'>('step', () =>
+  private readonly draft = savedDraft();
+  protected readonly step = this.draft.field<'setup' | 'mapping'>('step', () =>
     this.id ? 'mapping' : 'setup',
   );
   protected readonly sending = pageAction(
@@ -77,12 +77,12 @@ export class CreateAssignmentImportPage {
   );
   protected readonly isReading = computed(() => !!this.setup()?.isReading());
 
-  protected readonly symbolicName = this.kept.field('name', () => '');
-  protected readonly file = this.kept.field<ChosenFile | undefined>('file', () => undefined, {
+  protected readonly symbolicName = this.draft.field('name', () => '');
+  protected readonly file = this.draft.field<ChosenFile | undefined>('file', () => undefined, {
     memoryOnly: true,
   });
   /** The latest upload. The same name and file must not make a second import, whatever came in between. */
-  private readonly sent = this.kept.field<SentUpload | undefined>('sent', () => undefined, {
+  private readonly sent = this.draft.field<SentUpload | undefined>('sent', () => undefined, {
     memoryOnly: true,
   });
 
@@ -90,13 +90,13 @@ export class CreateAssignmentImportPage {
     params: () => this.id,
     load: (id) => this.getUploaded(id),
   });
-  private readonly created = this.kept.field<UploadedImport | undefined>('created', () => undefined);
+  private readonly created = this.draft.field<UploadedImport | undefined>('created', () => undefined);
   /** An opened import is read again when its page comes back, and stays on show meanwhile. */
   protected readonly uploaded = linkedSignal<UploadedImport | undefined, UploadedImport | undefined>({
     source: () => this.opened.value() ?? this.created(),
     computation: (read, before) => read ?? (this.id ? before?.value : undefined),
   });
-  protected readonly chosen = this.kept.field<ColumnMapping | undefined>(
+  protected readonly chosen = this.draft.field<ColumnMapping | undefined>(
     'mapping',
     () => undefined,
   );
@@ -114,7 +114,7 @@ export class CreateAssignmentImportPage {
     onScreenChange((isOnScreen) => {
       if (isOnScreen || !this.isDone) return;
       this.isDone = false;
-      this.kept.clear();
+      this.draft.clear();
     });
   }
 
@@ -143,7 +143,7 @@ export class CreateAssignmentImportPage {
     const upload = { ...(this.file()?.fields ?? noFile), symbolicName };
     const uploaded = await this.sending.run(() =>
       this.upload(upload).pipe(
-        this.kept.trackResponse(!this.id),
+        this.draft.trackResponse(!this.id),
         switchMap((id) => this.getUploaded(id)),
       ),
     );
@@ -195,7 +195,7 @@ export class CreateAssignmentImportPage {
       this.campaignService
         .createAssignmentImportMapping(sent)
         .pipe(
-          this.kept.trackResponse(!this.id),
+          this.draft.trackResponse(!this.id),
           map(requireResult),
           inServerWords('title', 'message'),
         ),
@@ -203,7 +203,7 @@ export class CreateAssignmentImportPage {
     if (!isSaved) return;
     if (this.sending.isStillOnPage()) return this.offerCampaign(mapping);
     // Whoever has left may be at the next import by now.
-    if (this.mapping()?.assignmentImportId === mapping.assignmentImportId) this.kept.clear();
+    if (this.mapping()?.assignmentImportId === mapping.assignmentImportId) this.draft.clear();
     await this.sending.showOutcome(CREATED);
   }
 
