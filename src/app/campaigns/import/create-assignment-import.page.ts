@@ -82,7 +82,7 @@ export class CreateAssignmentImportPage {
     memoryOnly: true,
   });
   /** The latest upload. The same name and file must not make a second import, whatever came in between. */
-  private readonly sent = this.draft.field<SentUpload | undefined>('sent', () => undefined, {
+  private readonly lastUpload = this.draft.field<SentUpload | undefined>('sent', () => undefined, {
     memoryOnly: true,
   });
 
@@ -157,11 +157,11 @@ export class CreateAssignmentImportPage {
   }
 
   private upload(upload: NewAssignmentImport) {
-    const sent = this.sent();
+    const sent = this.lastUpload();
     if (sent && isSameUpload(sent.upload, upload)) return sent.id;
     // A failed one is sent anew.
     const id = this.create(upload).pipe(inServerWords('message'), shareReplay(1));
-    this.sent.set({ upload, id });
+    this.lastUpload.set({ upload, id });
     return id;
   }
 
