@@ -157,8 +157,8 @@ export class CreateAssignmentImportPage {
   }
 
   private upload(upload: NewAssignmentImport) {
-    const sent = this.lastUpload();
-    if (sent && isSameUpload(sent.upload, upload)) return sent.id;
+    const lastUpload = this.lastUpload();
+    if (lastUpload && isSameUpload(lastUpload.upload, upload)) return lastUpload.id;
     // A failed one is sent anew.
     const id = this.create(upload).pipe(inServerWords('message'), shareReplay(1));
     this.lastUpload.set({ upload, id });
