@@ -183,8 +183,8 @@ export class CreateAssignmentImportPage {
   private async createAssignmentImportMapping() {
     const mapping = this.mapping();
     if (!mapping) return;
-    const sent = toMappingRequest(mapping);
-    if (!sent) {
+    const request = toMappingRequest(mapping);
+    if (!request) {
       void this.utility.displayErrorAlert(
         'Please map all selected columns before continuing with the import mapping creation.',
       );
@@ -193,7 +193,7 @@ export class CreateAssignmentImportPage {
     if (this.id && !(await this.mayReplace())) return;
     const isSaved = await this.sending.run(() =>
       this.campaignService
-        .createAssignmentImportMapping(sent)
+        .createAssignmentImportMapping(request)
         .pipe(
           this.draft.trackResponse(!this.id),
           map(requireResult),
