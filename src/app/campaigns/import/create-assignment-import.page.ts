@@ -86,14 +86,14 @@ export class CreateAssignmentImportPage {
     memoryOnly: true,
   });
 
-  protected readonly opened = pageResource({
+  protected readonly existingImport = pageResource({
     params: () => this.id,
     load: (id) => this.getUploaded(id),
   });
   private readonly created = this.draft.field<UploadedImport | undefined>('created', () => undefined);
   /** An opened import is read again when its page comes back, and stays on show meanwhile. */
   protected readonly uploaded = linkedSignal<UploadedImport | undefined, UploadedImport | undefined>({
-    source: () => this.opened.value() ?? this.created(),
+    source: () => this.existingImport.value() ?? this.created(),
     computation: (read, before) => read ?? (this.id ? before?.value : undefined),
   });
   protected readonly chosen = this.draft.field<ColumnMapping | undefined>(
