@@ -90,10 +90,10 @@ export class CreateAssignmentImportPage {
     params: () => this.id,
     load: (id) => this.getUploaded(id),
   });
-  private readonly created = this.draft.field<UploadedImport | undefined>('created', () => undefined);
+  private readonly createdImport = this.draft.field<UploadedImport | undefined>('created', () => undefined);
   /** An opened import is read again when its page comes back, and stays on show meanwhile. */
   protected readonly uploaded = linkedSignal<UploadedImport | undefined, UploadedImport | undefined>({
-    source: () => this.existingImport.value() ?? this.created(),
+    source: () => this.existingImport.value() ?? this.createdImport(),
     computation: (read, before) => read ?? (this.id ? before?.value : undefined),
   });
   protected readonly chosen = this.draft.field<ColumnMapping | undefined>(
@@ -152,7 +152,7 @@ export class CreateAssignmentImportPage {
     const [former, mapping] = [this.uploaded(), this.mapping()];
     if (former && mapping && former.assignmentImport.id !== uploaded.assignmentImport.id)
       this.chosen.set(transferMapping(uploaded, former, mapping));
-    this.created.set(uploaded);
+    this.createdImport.set(uploaded);
     this.show('mapping');
   }
 
