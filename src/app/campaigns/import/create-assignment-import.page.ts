@@ -133,7 +133,7 @@ export class CreateAssignmentImportPage {
     );
   }
 
-  protected goOn() {
+  protected continueToNextStep() {
     if (this.step() === 'setup') void this.mapUploadedFiles();
     else void this.createAssignmentImportMapping();
   }
