@@ -109,7 +109,7 @@ export class CreateAssignmentImportPage {
   constructor() {
     onBackButton(
       () => this.backPage(),
-      () => this.hasStepBefore(),
+      () => this.hasPreviousStep(),
     );
     onScreenChange((isOnScreen) => {
       if (isOnScreen || !this.isDone) return;
@@ -236,12 +236,12 @@ export class CreateAssignmentImportPage {
     await this.router.navigateByUrl('/ag/campaign/create');
   }
 
-  private hasStepBefore() {
+  private hasPreviousStep() {
     return this.step() === 'mapping' && !this.id;
   }
 
   private backPage() {
-    if (this.hasStepBefore()) this.show('setup');
+    if (this.hasPreviousStep()) this.show('setup');
     else goToPreviousPage(this.router, CAMPAIGN_DASHBOARD);
   }
 
