@@ -171,8 +171,8 @@ export class CreateAssignmentImportPage {
     return this.campaignService.getAssignmentImports().pipe(
       map(importsOf),
       switchMap((imports) => {
-        const since = before && imports.filter(({ id }) => !before!.includes(id));
-        const made = since?.find(({ symbolicName }) => symbolicName === upload.symbolicName);
+        const newImports = before && imports.filter(({ id }) => !before!.includes(id));
+        const made = newImports?.find(({ symbolicName }) => symbolicName === upload.symbolicName);
         if (made) return of(made.id);
         before = imports.map(({ id }) => id);
         return this.campaignService.createAssignmentImport(upload).pipe(map(requireResult));
