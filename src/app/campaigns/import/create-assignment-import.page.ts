@@ -172,8 +172,8 @@ export class CreateAssignmentImportPage {
       map(importsOf),
       switchMap((imports) => {
         const newImports = before && imports.filter(({ id }) => !before!.includes(id));
-        const made = newImports?.find(({ symbolicName }) => symbolicName === upload.symbolicName);
-        if (made) return of(made.id);
+        const matchingImport = newImports?.find(({ symbolicName }) => symbolicName === upload.symbolicName);
+        if (matchingImport) return of(matchingImport.id);
         before = imports.map(({ id }) => id);
         return this.campaignService.createAssignmentImport(upload).pipe(map(requireResult));
       }),
