@@ -167,14 +167,14 @@ export class CreateAssignmentImportPage {
 
   /** Whoever tries again after a lost answer goes on with the import that was made then. */
   private create(upload: NewAssignmentImport) {
-    let before: number[] | undefined;
+    let knownIds: number[] | undefined;
     return this.campaignService.getAssignmentImports().pipe(
       map(importsOf),
       switchMap((imports) => {
-        const newImports = before && imports.filter(({ id }) => !before!.includes(id));
+        const newImports = knownIds && imports.filter(({ id }) => !knownIds!.includes(id));
         const matchingImport = newImports?.find(({ symbolicName }) => symbolicName === upload.symbolicName);
         if (matchingImport) return of(matchingImport.id);
-        before = imports.map(({ id }) => id);
+        knownIds = imports.map(({ id }) => id);
         return this.campaignService.createAssignmentImport(upload).pipe(map(requireResult));
       }),
     );
