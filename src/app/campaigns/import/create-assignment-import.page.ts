@@ -149,9 +149,9 @@ export class CreateAssignmentImportPage {
     );
     // Whoever has left and comes back goes on with the same import.
     if (!uploaded || !this.sending.isStillOnPage()) return;
-    const [former, mapping] = [this.uploaded(), this.mapping()];
-    if (former && mapping && former.assignmentImport.id !== uploaded.assignmentImport.id)
-      this.chosen.set(transferMapping(uploaded, former, mapping));
+    const [previous, mapping] = [this.uploaded(), this.mapping()];
+    if (previous && mapping && previous.assignmentImport.id !== uploaded.assignmentImport.id)
+      this.chosen.set(transferMapping(uploaded, previous, mapping));
     this.createdImport.set(uploaded);
     this.show('mapping');
   }
