@@ -190,7 +190,7 @@ export class CreateAssignmentImportPage {
       );
       return;
     }
-    if (this.id && !(await this.mayReplace())) return;
+    if (this.id && !(await this.confirmReplace())) return;
     const isSaved = await this.sending.run(() =>
       this.campaignService
         .createAssignmentImportMapping(request)
@@ -208,7 +208,7 @@ export class CreateAssignmentImportPage {
   }
 
   /** The server doesn't tell how an import was mapped before. */
-  private async mayReplace() {
+  private async confirmReplace() {
     const answer = await this.utility.ask({
       type: 'warning',
       message: `These columns replace the former mapping of "${this.uploaded()?.assignmentImport.symbolicName}", which can't be shown here. Save them?`,
