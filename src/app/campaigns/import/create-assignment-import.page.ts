@@ -201,7 +201,7 @@ export class CreateAssignmentImportPage {
         ),
     );
     if (!isSaved) return;
-    if (this.sending.isStillOnPage()) return this.offerCampaign(mapping);
+    if (this.sending.isStillOnPage()) return this.offerToCreateCampaign(mapping);
     // Whoever has left may be at the next import by now.
     if (this.mapping()?.assignmentImportId === mapping.assignmentImportId) this.draft.clear();
     await this.sending.showOutcome(CREATED);
@@ -217,7 +217,7 @@ export class CreateAssignmentImportPage {
     return answer === 'Save';
   }
 
-  private async offerCampaign({ assignmentImportId }: ColumnMapping) {
+  private async offerToCreateCampaign({ assignmentImportId }: ColumnMapping) {
     this.isDone = true;
     const answer = await this.utility.ask({
       type: 'success',
