@@ -12,7 +12,7 @@ import { LoadFailedComponent } from '../shared/list/load-failed.component';
 import { CAMPAIGN_DASHBOARD } from './campaign';
 import { CampaignSummaryComponent } from './campaign-summary.component';
 import { CampaignService } from './campaign.service';
-import { readable } from './readable-campaign';
+import { withoutNullValues } from './readable-campaign';
 
 /** How one campaign is set up. */
 @Component({
@@ -49,7 +49,7 @@ export class CampaignDetailPage {
     load: () =>
       this.campaignService
         .getCampaign(this.id)
-        .pipe(catchError(refuseWithServerText), map(requireResult), map(readable)),
+        .pipe(catchError(refuseWithServerText), map(requireResult), map(withoutNullValues)),
   });
 
   constructor() {

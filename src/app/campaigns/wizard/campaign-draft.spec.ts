@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { CampaignPseudoType, type CampaignTemplate } from '../campaign';
-import { readable } from '../readable-campaign';
+import { withoutNullValues } from '../readable-campaign';
 import {
   newDraft,
   sentCampaign,
@@ -154,7 +154,7 @@ it('opens a campaign whose lists have empty entries', () => {
     auditItemFilters: [null, ...auditItemFilters],
     decisionsConfig: [null, ...decisionsConfig],
   });
-  expect(sentTemplate(storedDraft(readable(campaign)))).toEqual(template);
+  expect(sentTemplate(storedDraft(withoutNullValues(campaign)))).toEqual(template);
 });
 
 it.each([
@@ -221,11 +221,11 @@ it.each<[CampaignStep, string, CampaignDraft]>([
     dated(noon, '2024-04-30T12:00:00+02:00', later),
   ],
   ['name', '', storedDraft(stored())],
-  ['name', 'Campaign name field must not be empty.', storedDraft(readable(stored({ name: null })))],
+  ['name', 'Campaign name field must not be empty.', storedDraft(withoutNullValues(stored({ name: null })))],
   [
     'name',
     'Campaign description field must not be empty.',
-    storedDraft(readable(stored({ description: null }))),
+    storedDraft(withoutNullValues(stored({ description: null }))),
   ],
   ['result', '', newDraft()],
 ])('on the step "%s" says "%s"', (step, expected, draft) => {

@@ -25,7 +25,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { CAMPAIGN_DASHBOARD, CampaignPseudoType, campaignWizardUrl } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { CampaignImportTransfer, type CampaignImportData } from '../import-hand-over';
-import { readable } from '../readable-campaign';
+import { withoutNullValues } from '../readable-campaign';
 import { inServerWords } from '../server-words';
 import {
   filesOf,
@@ -133,7 +133,7 @@ export class CreateCampaignPage {
   private getCampaign(id: string) {
     return this.campaignService
       .getCampaign(id)
-      .pipe(map(requireResult), map(readable), inServerWords('message', 'title'));
+      .pipe(map(requireResult), map(withoutNullValues), inServerWords('message', 'title'));
   }
 
   private start(query: ParamMap) {
