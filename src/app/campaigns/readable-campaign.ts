@@ -11,13 +11,13 @@ export function withoutNullValues<Read extends Pick<Campaign, 'campaignTemplate'
       ...campaign.campaignTemplate,
       name: name ?? '',
       description: description ?? '',
-      auditItems: entriesOf(auditItems),
-      auditItemFilters: entriesOf(auditItemFilters),
-      decisionsConfig: entriesOf(decisionsConfig),
+      auditItems: withoutEmptyEntries(auditItems),
+      auditItemFilters: withoutEmptyEntries(auditItemFilters),
+      decisionsConfig: withoutEmptyEntries(decisionsConfig),
     },
   };
 }
 
-function entriesOf<Entry>(list: Entry[]) {
+function withoutEmptyEntries<Entry>(list: Entry[]) {
   return list?.filter((entry) => entry) ?? list;
 }
