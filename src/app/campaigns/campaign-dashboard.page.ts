@@ -18,7 +18,7 @@ import { StorageKeys } from '../core/constants/storage-keys';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
 import { CAMPAIGNS_NOT_AVAILABLE, campaignStatusNames, CampaignStatus } from './campaign';
 import { CampaignService } from './campaign.service';
-import { inServerWords } from './server-words';
+import { failWithServerMessage } from './server-words';
 
 type Counts = Map<CampaignStatus, number>;
 
@@ -111,7 +111,7 @@ export class CampaignDashboardPage {
         map(
           (reply) => new Map(requireResult(reply).map((each) => [each.campaignStatus, each.count])),
         ),
-        inServerWords('message'),
+        failWithServerMessage('message'),
         tap({ error: (error) => this.leaveIfUnavailable(error) }),
       ),
     failureText: errorTextOf,

@@ -3,7 +3,7 @@ import { firstValueFrom, throwError } from 'rxjs';
 import { expect, it } from 'vitest';
 import { failureText } from '../core/http/outcome';
 import { AppMessages } from '../core/constants/app-messages';
-import { inServerWords } from './server-words';
+import { failWithServerMessage } from './server-words';
 
 it.each([
   [403, { message: 'Rita is changing it.' }, 'Rita is changing it.'],
@@ -13,7 +13,7 @@ it.each([
   [500, '<h1>Down</h1>', AppMessages.SOMETHING_WENT_WRONG],
 ])('explains a failure with status %s and the body %j', async (status, error, expected) => {
   const call = throwError(() => new HttpErrorResponse({ status, error }));
-  const failure = await firstValueFrom(call.pipe(inServerWords('message', 'title'))).catch(
+  const failure = await firstValueFrom(call.pipe(failWithServerMessage('message', 'title'))).catch(
     (caught: unknown) => caught,
   );
   expect(failureText(failure)).toBe(expected);

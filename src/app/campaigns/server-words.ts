@@ -5,7 +5,7 @@ import { isReply, isSessionOver, Refusal } from '../core/http/outcome';
 type Field = 'message' | 'title';
 
 /** Lets a call fail in the server's own words, whatever the status: in the first of these that it has sent. */
-export function inServerWords<Value>(...fields: Field[]) {
+export function failWithServerMessage<Value>(...fields: Field[]) {
   return catchError<Value, never>((error: unknown) => {
     const text = !isSessionOver(error) && explanationOf(error, fields);
     throw text ? new Refusal(text, { cause: error }) : error;

@@ -18,7 +18,7 @@ import { CAMPAIGN_DASHBOARD } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { CampaignImportTransfer } from '../import-hand-over';
 import { importsOf } from '../imports-of';
-import { inServerWords } from '../server-words';
+import { failWithServerMessage } from '../server-words';
 import {
   transferMapping,
   currentMapping,
@@ -129,7 +129,7 @@ export class CreateAssignmentImportPage {
           }),
         ),
       ),
-      inServerWords('message'),
+      failWithServerMessage('message'),
     );
   }
 
@@ -160,7 +160,7 @@ export class CreateAssignmentImportPage {
     const lastUpload = this.lastUpload();
     if (lastUpload && isSameUpload(lastUpload.upload, upload)) return lastUpload.id;
     // A failed one is sent anew.
-    const id = this.create(upload).pipe(inServerWords('message'), shareReplay(1));
+    const id = this.create(upload).pipe(failWithServerMessage('message'), shareReplay(1));
     this.lastUpload.set({ upload, id });
     return id;
   }
@@ -197,7 +197,7 @@ export class CreateAssignmentImportPage {
         .pipe(
           this.draft.trackResponse(!this.id),
           map(requireResult),
-          inServerWords('title', 'message'),
+          failWithServerMessage('title', 'message'),
         ),
     );
     if (!isSaved) return;

@@ -19,7 +19,7 @@ import { CampaignService } from '../campaign.service';
 import { uniqueImportNames } from '../distinct-names';
 import { readImportFile } from '../import/import-file';
 import { importsOf } from '../imports-of';
-import { inServerWords } from '../server-words';
+import { failWithServerMessage } from '../server-words';
 import { isImport, type CampaignDraft } from './campaign-draft';
 import {
   decisionFlags,
@@ -100,7 +100,7 @@ export class CreateCampaignSetUpComponent {
       this.campaignService.getAssignmentImports().pipe(
         // Of two with one name, the first was put right since.
         map((reply) => importsOf(reply).toSorted((one, other) => other.id - one.id)),
-        inServerWords('message', 'title'),
+        failWithServerMessage('message', 'title'),
         tap((imports) => this.takeHandedOver(imports)),
       ),
   });

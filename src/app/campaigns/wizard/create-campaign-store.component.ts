@@ -14,7 +14,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { LongListComponent } from '../../shared/list/long-list.component';
 import type { AuditItem, ThingToAuditNode } from '../campaign';
 import { CampaignService } from '../campaign.service';
-import { inServerWords } from '../server-words';
+import { failWithServerMessage } from '../server-words';
 import type { CampaignDraft } from './campaign-draft';
 import { changeTemplate } from './draft-changes';
 import {
@@ -59,7 +59,7 @@ export class CreateCampaignStoreComponent {
   /** Loads while another step is on show, so that a failure is told here and in no dialog. */
   protected readonly thingsToAudit = pageResource({
     load: () =>
-      this.campaignService.getThingsToAudit(false).pipe(inServerWords('message', 'title')),
+      this.campaignService.getThingsToAudit(false).pipe(failWithServerMessage('message', 'title')),
     hidesErrorDialog: true,
   });
   /** The nodes that were opened to come to the level on show. */

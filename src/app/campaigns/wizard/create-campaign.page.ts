@@ -26,7 +26,7 @@ import { CAMPAIGN_DASHBOARD, CampaignPseudoType, campaignWizardUrl } from '../ca
 import { CampaignService } from '../campaign.service';
 import { CampaignImportTransfer, type CampaignImportData } from '../import-hand-over';
 import { withoutNullValues } from '../readable-campaign';
-import { inServerWords } from '../server-words';
+import { failWithServerMessage } from '../server-words';
 import {
   filesOf,
   newDraft,
@@ -133,7 +133,7 @@ export class CreateCampaignPage {
   private getCampaign(id: string) {
     return this.campaignService
       .getCampaign(id)
-      .pipe(map(requireResult), map(withoutNullValues), inServerWords('message', 'title'));
+      .pipe(map(requireResult), map(withoutNullValues), failWithServerMessage('message', 'title'));
   }
 
   private start(query: ParamMap) {
@@ -222,7 +222,7 @@ export class CreateCampaignPage {
       this.forget();
     };
     await this.saving.run(() =>
-      defer(send).pipe(this.kept.trackResponse(!task.id), inServerWords('message', 'title')),
+      defer(send).pipe(this.kept.trackResponse(!task.id), failWithServerMessage('message', 'title')),
     );
   }
 
