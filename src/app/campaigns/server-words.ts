@@ -7,12 +7,12 @@ type Field = 'message' | 'title';
 /** Lets a call fail in the server's own words, whatever the status: in the first of these that it has sent. */
 export function failWithServerMessage<Value>(...fields: Field[]) {
   return catchError<Value, never>((error: unknown) => {
-    const text = !isSessionOver(error) && explanationOf(error, fields);
+    const text = !isSessionOver(error) && serverMessageOf(error, fields);
     throw text ? new Refusal(text, { cause: error }) : error;
   });
 }
 
-function explanationOf(error: unknown, fields: Field[]) {
+function serverMessageOf(error: unknown, fields: Field[]) {
   const sent: unknown = error instanceof HttpErrorResponse && error.status ? error.error : null;
   const body = (isReply(sent) && !(sent instanceof Error) ? sent : {}) as Record<string, unknown>;
   const texts = fields.map((field) => body[field]);
