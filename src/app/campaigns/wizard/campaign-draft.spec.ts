@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest';
 import { CampaignPseudoType, type CampaignTemplate } from '../campaign';
 import { withoutNullValues } from '../readable-campaign';
 import {
-  newDraft,
+  createDraft,
   sentCampaign,
   sentTemplate,
   storedDraft,
@@ -23,7 +23,7 @@ function changed(draft: CampaignDraft, changes: Partial<CampaignTemplate>): Camp
 
 it('sends what belongs to the type, whatever was chosen before the type changed', () => {
   const chosen = { auditItems: [role], auditItemFilters: [city] };
-  const store = changed(newDraft(handOver), { ...chosen, campaignType: CampaignPseudoType.LCM });
+  const store = changed(createDraft(handOver), { ...chosen, campaignType: CampaignPseudoType.LCM });
   expect(JSON.parse(JSON.stringify(sentCampaign(store, 9)))).toEqual({
     campaignTemplateId: 9,
     startDate: store.campaign.endDate,
@@ -37,7 +37,7 @@ it('sends what belongs to the type, whatever was chosen before the type changed'
     auditItemFilters: [city],
   });
 
-  const fromFile = changed(newDraft(handOver), chosen);
+  const fromFile = changed(createDraft(handOver), chosen);
   expect(sentCampaign(fromFile, 9)).toMatchObject({ assignmentImportId: 351, file: 'QUJD' });
   expect(sentTemplate(fromFile)).toMatchObject({
     campaignType: 2,
@@ -48,7 +48,7 @@ it('sends what belongs to the type, whatever was chosen before the type changed'
 
 const off = { areCommentsRequired: false, isMultiSelect: false, isEvidenceRequired: false };
 const template = {
-  ...newDraft().campaignTemplate,
+  ...createDraft().campaignTemplate,
   ...{ id: 5, name: 'Spring Audit', description: 'Twice a year', serverNote: 'kept' },
   auditItems: [{ sourceId: '331', entitlementType: 1, note: 'kept' }],
   auditItemFilters: [city],
@@ -165,7 +165,7 @@ it.each([
   expect(campaign.startDate).toBe(expected);
 });
 
-const ready = changed(newDraft(), {
+const ready = changed(createDraft(), {
   ...{ name: 'Spring Audit', description: 'Twice a year', auditItems: [role] },
 });
 const dated = (startDate: string, endDate: string, snapshotDate = startDate): CampaignDraft => ({
@@ -178,7 +178,7 @@ const [group, user] = [{ auditorAnalystType: 5 }, { auditorAnalystType: 6 }] as 
 it.each<[CampaignStep, string, CampaignDraft]>([
   ['setup', '', ready],
   ['setup', 'Select a campaign type before moving forward.', changed(ready, { campaignType: 0 })],
-  ['setup', '', newDraft(handOver)],
+  ['setup', '', createDraft(handOver)],
   [
     'setup',
     'Select a import mapping before moving forward.',
@@ -187,7 +187,7 @@ it.each<[CampaignStep, string, CampaignDraft]>([
   [
     'setup',
     'Select a import file before moving forward.',
-    newDraft({ ...handOver, fileContent: undefined }),
+    createDraft({ ...handOver, fileContent: undefined }),
   ],
   ['setup', '', storedDraft(stored({ campaignType: 2 }))],
   ['store', '', ready],
@@ -196,8 +196,8 @@ it.each<[CampaignStep, string, CampaignDraft]>([
     'Select at least one privilege or role before moving forward.',
     changed(ready, { auditItems: [{ sourceId: '1', entitlementType: 'CONTAINER' }] }),
   ],
-  ['user', '', newDraft()],
-  ['name', 'Campaign name field must not be empty.', newDraft()],
+  ['user', '', createDraft()],
+  ['name', 'Campaign name field must not be empty.', createDraft()],
   ['name', 'Campaign description field must not be empty.', changed(ready, { description: '' })],
   ['name', 'You must select a auditor GROUP before moving  forward.', changed(ready, group)],
   ['name', 'You must select a auditor USER before moving  forward.', changed(ready, user)],
@@ -227,14 +227,14 @@ it.each<[CampaignStep, string, CampaignDraft]>([
     'Campaign description field must not be empty.',
     storedDraft(withoutNullValues(stored({ description: null }))),
   ],
-  ['result', '', newDraft()],
+  ['result', '', createDraft()],
 ])('on the step "%s" says "%s"', (step, expected, draft) => {
   expect(validateView(step, draft)).toBe(expected);
 });
 
 it('takes a start that is chosen in the present minute', () => {
   vi.setSystemTime('2024-03-31T10:00:40Z');
-  const { campaign } = newDraft();
+  const { campaign } = createDraft();
   vi.useRealTimers();
   const draft = dated('2024-03-31T10:00:00Z', '2024-04-30T10:00:00Z', campaign.snapshotDate);
   expect(validateView('name', draft)).toBe('');

@@ -37,7 +37,7 @@ export interface CampaignDraft {
   stored?: CampaignTemplate;
 }
 
-export function newDraft(handOver?: CampaignImportData): CampaignDraft {
+export function createDraft(handOver?: CampaignImportData): CampaignDraft {
   // The calendar gives full minutes. A start chosen in this one must not come before the snapshot.
   const now = toIsoString(new Date(new Date().setSeconds(0, 0)));
   return {

@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { expect, it } from 'vitest';
 import { eventually } from '../../core/testing/eventually.fixture';
-import { newDraft } from './campaign-draft';
+import { createDraft } from './campaign-draft';
 import { CreateCampaignResultComponent } from './create-campaign-result.component';
 
 it('takes a second piece of evidence while the first is on its way', async () => {
@@ -12,7 +12,7 @@ it('takes a second piece of evidence while the first is on its way', async () =>
     providers: [provideHttpClient(), provideHttpClientTesting(), provideIonicAngular()],
   });
   const fixture = TestBed.createComponent(CreateCampaignResultComponent);
-  fixture.componentRef.setInput('draft', newDraft());
+  fixture.componentRef.setInput('draft', createDraft());
   await fixture.whenStable();
   const server = TestBed.inject(HttpTestingController);
   const field = (fixture.nativeElement as HTMLElement).querySelector('input')!;

@@ -29,7 +29,7 @@ import { withoutNullValues } from '../readable-campaign';
 import { failWithServerMessage } from '../server-words';
 import {
   filesOf,
-  newDraft,
+  createDraft,
   sentCampaign,
   sentTemplate,
   storedDraft,
@@ -91,7 +91,7 @@ export class CreateCampaignPage {
   private readonly proposal = computed(() => {
     const task = this.task();
     if (!task) return undefined;
-    if (!task.id) return newDraft(task.handOver);
+    if (!task.id) return createDraft(task.handOver);
     const campaign = this.stored.value();
     return campaign && storedDraft(campaign);
   });
@@ -151,7 +151,7 @@ export class CreateCampaignPage {
     if (!task.handOver || task.id || isBack) return;
     // An import that was handed over is a choice: it begins a campaign of its own, and comes only once.
     this.kept.clear();
-    this.change(newDraft(task.handOver));
+    this.change(createDraft(task.handOver));
   }
 
   protected change(draft: CampaignDraft) {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { AnalystType, CampaignPseudoType, type CampaignTemplate } from '../campaign';
-import { newDraft, sentTemplate, type CampaignDraft } from './campaign-draft';
+import { createDraft, sentTemplate, type CampaignDraft } from './campaign-draft';
 import { withFlag } from './decision-types';
 import {
   changeAllowReviewer,
@@ -21,7 +21,7 @@ it.each<[string, Partial<CampaignTemplate>, CampaignPseudoType, AnalystType[]]>(
   ['a reviewer who is not asked', { useReviewers: false }, CUSTOM_IMPORT, [3, 0]],
   ['the identity store', {}, LCM, [1, 1]],
 ])('an import finds its own people in the place of %s', (_, before, type, expected) => {
-  const draft = changeType(type)(changeTemplate(before)(newDraft()));
+  const draft = changeType(type)(changeTemplate(before)(createDraft()));
   const { auditorAnalystType, reviewerAnalystType } = sentTemplate(draft);
   expect([auditorAnalystType, reviewerAnalystType]).toEqual(expected);
   expect(draft.campaign.assignmentImportId).toBeUndefined();
@@ -32,7 +32,7 @@ it('lets go of a person when a group is to be chosen, and not before', () => {
     changeAnalyst('auditor', AnalystType.SPECIFIC_USER),
     changeParty('auditor', rita),
     changeAnalyst('auditor', AnalystType.SPECIFIC_USER),
-  ].reduce((draft, change) => change(draft), newDraft());
+  ].reduce((draft, change) => change(draft), createDraft());
   expect(chosen.parties.auditor).toBe(rita);
   expect(chosen.campaignTemplate).toMatchObject({
     auditorDomain: 'HARBOR',
@@ -85,7 +85,7 @@ it.each([
     { decisionsConfig: Array(8).fill(expect.objectContaining({ isMultiSelect: false })) },
   ],
 ])('%s counts, and put right brings back what was chosen', (_, change, back, meanwhile) => {
-  const before = after(newDraft(), ...chosen);
+  const before = after(createDraft(), ...chosen);
   const changed = change(before);
   expect(sentTemplate(changed)).toMatchObject(meanwhile);
   expect(sentTemplate(back(changed))).toEqual(sentTemplate(before));
@@ -94,7 +94,7 @@ it.each([
 
 it('a former reviewer who audits by now does not come back with the reviewers', () => {
   const draft = after(
-    newDraft(),
+    createDraft(),
     ...chosen,
     changeAllowReviewer(false),
     changeAnalyst('auditor', AnalystType.SPECIFIC_USER),
@@ -106,7 +106,7 @@ it('a former reviewer who audits by now does not come back with the reviewers', 
 });
 
 it('people of an import that becomes an audit of the store do not review their own access', () => {
-  const draft = newDraft({ assignmentImportId: 351 });
+  const draft = createDraft({ assignmentImportId: 351 });
   expect(sentTemplate(draft).auditorAnalystType).toBe(AnalystType.USER_CERTIFIED);
   const changed = changeType(LCM)(draft);
   expect(sentTemplate(changed).auditorAnalystType).toBe(AnalystType.LCM_INHERITED);
