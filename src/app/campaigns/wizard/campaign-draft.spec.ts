@@ -5,7 +5,7 @@ import {
   createDraft,
   sentCampaign,
   sentTemplate,
-  storedDraft,
+  draftFromCampaign,
   withChanges,
   type CampaignDraft,
 } from './campaign-draft';
@@ -67,12 +67,12 @@ it.each([
   { auditItems: null, decisionsConfig: null },
 ])('sends an untouched campaign back as it came %j', (changes) => {
   const campaign = stored(changes);
-  expect(sentTemplate(storedDraft(campaign))).toEqual(campaign.campaignTemplate);
+  expect(sentTemplate(draftFromCampaign(campaign))).toEqual(campaign.campaignTemplate);
 });
 
 it('sends an import back with what it came with, whatever was chosen while it had another type', () => {
   const came = { auditItems: [], auditItemFilters: [city] };
-  const edited = changed(storedDraft(stored({ ...came, campaignType: 2 })), {
+  const edited = changed(draftFromCampaign(stored({ ...came, campaignType: 2 })), {
     auditItems: [role],
     auditItemFilters: [],
   });
@@ -121,13 +121,13 @@ it.each<[string, object, object, object]>([
     { auditItemFilters: [bergen] },
   ],
 ])('of %s keeps what a colleague has changed since', (_, here, there, expected) => {
-  const draft = changed(storedDraft(stored(rita)), here);
+  const draft = changed(draftFromCampaign(stored(rita)), here);
   const now = { ...template, ...rita, ...there };
   expect(withChanges(now, draft)).toEqual({ ...now, ...here, ...expected });
 });
 
 it('puts back what was sent without an answer, and keeps what a colleague has changed since', () => {
-  const draft = storedDraft(stored(rita));
+  const draft = draftFromCampaign(stored(rita));
   const wrong = { auditorUserId: 'olga.park', auditItems: [privilege] };
   const sent = sentTemplate(changed(draft, wrong));
   const now = { ...sent, description: 'Once a year', auditItemFilters: [city, bergen] };
@@ -139,7 +139,7 @@ it('puts back what was sent without an answer, and keeps what a colleague has ch
 });
 
 it('keeps a flag of a decision that a colleague has changed since', () => {
-  const draft = storedDraft(stored());
+  const draft = draftFromCampaign(stored());
   draft.decisionTypes = draft.decisionTypes.map((entry) => withFlag(entry, 'isMultiSelect', true));
   const decisionsConfig = [{ ...revoke, areCommentsRequired: true }];
   expect(withChanges({ ...template, decisionsConfig }, draft).decisionsConfig).toEqual([
@@ -154,14 +154,14 @@ it('opens a campaign whose lists have empty entries', () => {
     auditItemFilters: [null, ...auditItemFilters],
     decisionsConfig: [null, ...decisionsConfig],
   });
-  expect(sentTemplate(storedDraft(withoutNullValues(campaign)))).toEqual(template);
+  expect(sentTemplate(draftFromCampaign(withoutNullValues(campaign)))).toEqual(template);
 });
 
 it.each([
   ['2024-03-31T12:00:00+02:00', '2024-03-31T11:30:00+01:00', '2024-03-31T11:30:00+01:00'],
   ['2024-03-31T12:00:00+02:00', null, '2024-03-31T12:00:00+02:00'],
 ])('starts at the later of start %s and snapshot %s', (startDate, snapshotDate, expected) => {
-  const { campaign } = storedDraft({ ...stored(), startDate, snapshotDate });
+  const { campaign } = draftFromCampaign({ ...stored(), startDate, snapshotDate });
   expect(campaign.startDate).toBe(expected);
 });
 
@@ -189,7 +189,7 @@ it.each<[CampaignStep, string, CampaignDraft]>([
     'Select a import file before moving forward.',
     createDraft({ ...handOver, fileContent: undefined }),
   ],
-  ['setup', '', storedDraft(stored({ campaignType: 2 }))],
+  ['setup', '', draftFromCampaign(stored({ campaignType: 2 }))],
   ['store', '', ready],
   [
     'store',
@@ -220,12 +220,12 @@ it.each<[CampaignStep, string, CampaignDraft]>([
     'Campaign start date must be equal or greater than the snapshot date.',
     dated(noon, '2024-04-30T12:00:00+02:00', later),
   ],
-  ['name', '', storedDraft(stored())],
-  ['name', 'Campaign name field must not be empty.', storedDraft(withoutNullValues(stored({ name: null })))],
+  ['name', '', draftFromCampaign(stored())],
+  ['name', 'Campaign name field must not be empty.', draftFromCampaign(withoutNullValues(stored({ name: null })))],
   [
     'name',
     'Campaign description field must not be empty.',
-    storedDraft(withoutNullValues(stored({ description: null }))),
+    draftFromCampaign(withoutNullValues(stored({ description: null }))),
   ],
   ['result', '', createDraft()],
 ])('on the step "%s" says "%s"', (step, expected, draft) => {

@@ -77,7 +77,7 @@ export function createDraft(handOver?: CampaignImportData): CampaignDraft {
   };
 }
 
-export function storedDraft(
+export function draftFromCampaign(
   campaign: Pick<Campaign, 'campaignTemplate' | 'startDate' | 'endDate' | 'snapshotDate'>,
 ): CampaignDraft {
   const { startDate, endDate, snapshotDate } = campaign;

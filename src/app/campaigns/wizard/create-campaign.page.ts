@@ -32,7 +32,7 @@ import {
   createDraft,
   sentCampaign,
   sentTemplate,
-  storedDraft,
+  draftFromCampaign,
   withChanges,
   withFiles,
   type CampaignDraft,
@@ -93,7 +93,7 @@ export class CreateCampaignPage {
     if (!task) return undefined;
     if (!task.id) return createDraft(task.handOver);
     const campaign = this.stored.value();
-    return campaign && storedDraft(campaign);
+    return campaign && draftFromCampaign(campaign);
   });
   private readonly kept = savedDraft(() => this.task() && campaignWizardUrl(this.task()?.id));
   private readonly entered = this.kept.field('entered', () => this.proposal());
