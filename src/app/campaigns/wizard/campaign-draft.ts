@@ -108,14 +108,14 @@ export function draftFromCampaign(
 }
 
 /** The part of a draft that is no text: what only the memory can hold. */
-export function filesOf(draft?: CampaignDraft) {
+export function draftFiles(draft?: CampaignDraft) {
   const { selectedFileName = '', campaign } = draft ?? {};
   return { selectedFileName, file: campaign?.file };
 }
 
 export function withFiles(
   draft: CampaignDraft,
-  { file, ...files }: ReturnType<typeof filesOf>,
+  { file, ...files }: ReturnType<typeof draftFiles>,
 ): CampaignDraft {
   return { ...draft, ...files, campaign: { ...draft.campaign, file } };
 }

@@ -28,7 +28,7 @@ import { CampaignImportTransfer, type CampaignImportData } from '../import-hand-
 import { withoutNullValues } from '../readable-campaign';
 import { failWithServerMessage } from '../server-words';
 import {
-  filesOf,
+  draftFiles,
   createDraft,
   sentCampaign,
   sentTemplate,
@@ -98,7 +98,7 @@ export class CreateCampaignPage {
   private readonly kept = savedDraft(() => this.task() && campaignWizardUrl(this.task()?.id));
   private readonly entered = this.kept.field('entered', () => this.proposal());
   /** Apart from the rest, since a reload takes them. */
-  private readonly files = this.kept.field('files', () => filesOf(this.proposal()), {
+  private readonly files = this.kept.field('files', () => draftFiles(this.proposal()), {
     memoryOnly: true,
   });
   protected readonly draft = computed(() => {
@@ -155,8 +155,8 @@ export class CreateCampaignPage {
   }
 
   protected change(draft: CampaignDraft) {
-    this.files.set(filesOf(draft));
-    this.entered.set(withFiles(draft, filesOf()));
+    this.files.set(draftFiles(draft));
+    this.entered.set(withFiles(draft, draftFiles()));
   }
 
   protected async goToNext() {
