@@ -113,7 +113,7 @@ export function draftFiles(draft?: CampaignDraft) {
   return { selectedFileName, file: campaign?.file };
 }
 
-export function withFiles(
+export function withDraftFiles(
   draft: CampaignDraft,
   { file, ...files }: ReturnType<typeof draftFiles>,
 ): CampaignDraft {

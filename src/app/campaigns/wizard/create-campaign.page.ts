@@ -34,7 +34,7 @@ import {
   sentTemplate,
   draftFromCampaign,
   withChanges,
-  withFiles,
+  withDraftFiles,
   type CampaignDraft,
 } from './campaign-draft';
 import { validateView } from './checks';
@@ -103,7 +103,7 @@ export class CreateCampaignPage {
   });
   protected readonly draft = computed(() => {
     const entered = this.entered();
-    return entered && withFiles(entered, this.files());
+    return entered && withDraftFiles(entered, this.files());
   });
   /** A reload begins at the first step, so that all are checked for what it has taken. */
   protected readonly topMenuState = this.kept.field<CampaignStep>('step', () => 'setup', {
@@ -156,7 +156,7 @@ export class CreateCampaignPage {
 
   protected change(draft: CampaignDraft) {
     this.files.set(draftFiles(draft));
-    this.entered.set(withFiles(draft, draftFiles()));
+    this.entered.set(withDraftFiles(draft, draftFiles()));
   }
 
   protected async goToNext() {
