@@ -127,7 +127,7 @@ export const isImport = ({ campaignType }: CampaignTemplate) =>
  * Who decides. What type and switches of the campaign rule out stays in the draft, so that it is back when they are put
  * right.
  */
-export function analystTypeOf(
+export function effectiveAnalystType(
   { campaignTemplate: template, stored }: CampaignDraft,
   role: AnalystRole,
 ) {
@@ -163,7 +163,7 @@ function allowedDecisions({ decisionTypes, campaignTemplate, stored }: CampaignD
 /** What the server is sent. On an edit, all that nobody touched is as it came. */
 export function sentTemplate(draft: CampaignDraft): CampaignTemplate {
   const { campaignTemplate: template, stored } = draft;
-  const reviewerAnalystType = analystTypeOf(draft, 'reviewer');
+  const reviewerAnalystType = effectiveAnalystType(draft, 'reviewer');
   const hasReviewer = reviewerAnalystType === template.reviewerAnalystType;
   // An import shows neither, so what was chosen while the type was another is no part of it.
   const { auditItems, auditItemFilters } = isImport(template)
@@ -181,7 +181,7 @@ export function sentTemplate(draft: CampaignDraft): CampaignTemplate {
   return {
     ...template,
     name: template.name === stored?.name ? template.name : template.name.trim(),
-    auditorAnalystType: analystTypeOf(draft, 'auditor'),
+    auditorAnalystType: effectiveAnalystType(draft, 'auditor'),
     reviewerAnalystType,
     ...(!hasReviewer && template.reviewerUserId && { reviewerDomain: null, reviewerUserId: null }),
     auditItems,

@@ -11,7 +11,7 @@ import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { AnalystType, analystTypeNames, type NewCampaign } from '../campaign';
-import { analystTypeOf, isImport, type CampaignDraft, type AnalystRole } from './campaign-draft';
+import { effectiveAnalystType, isImport, type CampaignDraft, type AnalystRole } from './campaign-draft';
 import { changeAnalyst, changeCampaign, changeParty, changeTemplate } from './draft-changes';
 import { partyOfGroup, partyOfUser, type Party } from './party';
 import { PartyComponent } from './party.component';
@@ -85,7 +85,7 @@ export class CreateCampaignNameDateComponent {
 
   private roleOf(role: AnalystRole, label: string) {
     const template = this.template();
-    const type = analystTypeOf(this.draft(), role);
+    const type = effectiveAnalystType(this.draft(), role);
     const isUser = type === AnalystType.SPECIFIC_USER;
     const id = template[`${role}UserId`];
     // Of somebody who was chosen at another time, this is all that is known.
@@ -120,7 +120,7 @@ export class CreateCampaignNameDateComponent {
   /** Nobody reviews what they audit, so the other role's party isn't offered. */
   protected async presentUserModal(role: AnalystRole) {
     const other: AnalystRole = role === 'auditor' ? 'reviewer' : 'auditor';
-    const [type, otherType] = [role, other].map((each) => analystTypeOf(this.draft(), each));
+    const [type, otherType] = [role, other].map((each) => effectiveAnalystType(this.draft(), each));
     const template = this.template();
     const taken = { id: template[`${other}UserId`], domain: template[`${other}Domain`] };
     const guid = this.draft().parties[other]?.guid;
