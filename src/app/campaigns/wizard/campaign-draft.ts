@@ -133,11 +133,11 @@ export function effectiveAnalystType(
 ) {
   const field = `${role}AnalystType` as const;
   const chosen = template[field];
-  const isAsStored =
+  const isUnchanged =
     stored?.[field] === chosen &&
     stored.useReviewers === template.useReviewers &&
     isImport(stored) === isImport(template);
-  if (isAsStored) return chosen;
+  if (isUnchanged) return chosen;
   if (role === 'reviewer' && !template.useReviewers) return AnalystType.NONE;
   // Who inherits or owns something is known of the identity store only.
   const isOfStore = chosen === AnalystType.LCM_INHERITED || chosen === AnalystType.PRIVILEGE_OWNER;
