@@ -140,8 +140,8 @@ export function effectiveAnalystType(
   if (isUnchanged) return chosen;
   if (role === 'reviewer' && !template.useReviewers) return AnalystType.NONE;
   // Who inherits or owns something is known of the identity store only.
-  const isOfStore = chosen === AnalystType.LCM_INHERITED || chosen === AnalystType.PRIVILEGE_OWNER;
-  return isOfStore && isImport(template) ? AnalystType.USER_CERTIFIED : chosen;
+  const needsIdentityStore = chosen === AnalystType.LCM_INHERITED || chosen === AnalystType.PRIVILEGE_OWNER;
+  return needsIdentityStore && isImport(template) ? AnalystType.USER_CERTIFIED : chosen;
 }
 
 const flagsBySwitch = [
