@@ -4,7 +4,7 @@ import { withoutNullValues } from '../readable-campaign';
 import {
   createDraft,
   sentCampaign,
-  sentTemplate,
+  toTemplateRequest,
   draftFromCampaign,
   withChanges,
   type CampaignDraft,
@@ -31,7 +31,7 @@ it('sends what belongs to the type, whatever was chosen before the type changed'
     snapshotDate: store.campaign.endDate,
     evidencesIds: [],
   });
-  expect(sentTemplate(store)).toMatchObject({
+  expect(toTemplateRequest(store)).toMatchObject({
     campaignType: 1,
     auditItems: [{ sourceId: '331', entitlementType: 1 }],
     auditItemFilters: [city],
@@ -39,7 +39,7 @@ it('sends what belongs to the type, whatever was chosen before the type changed'
 
   const fromFile = changed(createDraft(handOver), chosen);
   expect(sentCampaign(fromFile, 9)).toMatchObject({ assignmentImportId: 351, file: 'QUJD' });
-  expect(sentTemplate(fromFile)).toMatchObject({
+  expect(toTemplateRequest(fromFile)).toMatchObject({
     campaignType: 2,
     auditItems: [],
     auditItemFilters: [],
@@ -67,7 +67,7 @@ it.each([
   { auditItems: null, decisionsConfig: null },
 ])('sends an untouched campaign back as it came %j', (changes) => {
   const campaign = stored(changes);
-  expect(sentTemplate(draftFromCampaign(campaign))).toEqual(campaign.campaignTemplate);
+  expect(toTemplateRequest(draftFromCampaign(campaign))).toEqual(campaign.campaignTemplate);
 });
 
 it('sends an import back with what it came with, whatever was chosen while it had another type', () => {
@@ -76,7 +76,7 @@ it('sends an import back with what it came with, whatever was chosen while it ha
     auditItems: [role],
     auditItemFilters: [],
   });
-  expect(sentTemplate(edited)).toMatchObject(came);
+  expect(toTemplateRequest(edited)).toMatchObject(came);
 });
 
 const privilege = { sourceId: '412', entitlementType: 2 };
@@ -129,7 +129,7 @@ it.each<[string, object, object, object]>([
 it('puts back what was sent without an answer, and keeps what a colleague has changed since', () => {
   const draft = draftFromCampaign(stored(rita));
   const wrong = { auditorUserId: 'olga.park', auditItems: [privilege] };
-  const sent = sentTemplate(changed(draft, wrong));
+  const sent = toTemplateRequest(changed(draft, wrong));
   const now = { ...sent, description: 'Once a year', auditItemFilters: [city, bergen] };
   expect(withChanges(now, draft, [sent])).toEqual({
     ...now,
@@ -154,7 +154,7 @@ it('opens a campaign whose lists have empty entries', () => {
     auditItemFilters: [null, ...auditItemFilters],
     decisionsConfig: [null, ...decisionsConfig],
   });
-  expect(sentTemplate(draftFromCampaign(withoutNullValues(campaign)))).toEqual(template);
+  expect(toTemplateRequest(draftFromCampaign(withoutNullValues(campaign)))).toEqual(template);
 });
 
 it.each([

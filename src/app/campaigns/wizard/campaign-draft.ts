@@ -161,7 +161,7 @@ function allowedDecisions({ decisionTypes, campaignTemplate, stored }: CampaignD
 }
 
 /** What the server is sent. On an edit, all that nobody touched is as it came. */
-export function sentTemplate(draft: CampaignDraft): CampaignTemplate {
+export function toTemplateRequest(draft: CampaignDraft): CampaignTemplate {
   const { campaignTemplate: template, stored } = draft;
   const reviewerAnalystType = effectiveAnalystType(draft, 'reviewer');
   const hasReviewer = reviewerAnalystType === template.reviewerAnalystType;
@@ -201,7 +201,7 @@ export function withChanges(
   draft: CampaignDraft,
   unanswered: readonly CampaignTemplate[] = [],
 ): CampaignTemplate {
-  const sent = sentTemplate(draft);
+  const sent = toTemplateRequest(draft);
   return [draft.stored ?? now, ...unanswered].reduce(
     (present, before) => withChangesSince(before, present, sent),
     now,

@@ -4,7 +4,7 @@ import { FileFieldComponent } from '../../shared/files/file-field.component';
 import { evidenceUpload } from '../../shared/requests/deciding/evidence-upload';
 import { FactsComponent } from '../../shared/requests/sections/facts.component';
 import { CampaignSummaryComponent } from '../campaign-summary.component';
-import { isImport, sentTemplate, type CampaignDraft } from './campaign-draft';
+import { isImport, toTemplateRequest, type CampaignDraft } from './campaign-draft';
 
 /** The wizard's last step: all that was chosen, and the evidence that goes with a new campaign. */
 @Component({
@@ -54,7 +54,7 @@ export class CreateCampaignResultComponent {
   readonly uploading = pageAction();
   protected readonly isImport = isImport;
   /** As it will be sent. */
-  protected readonly campaignTemplate = computed(() => sentTemplate(this.draft()));
+  protected readonly campaignTemplate = computed(() => toTemplateRequest(this.draft()));
   private readonly evidences = computed(() => this.draft().evidences);
   /** These stand for what the server has. Only the names are shown, and outlast a reload. */
   protected readonly files = computed(() => this.evidences().map(({ name }) => new File([], name)));

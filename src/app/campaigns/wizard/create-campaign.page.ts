@@ -31,7 +31,7 @@ import {
   draftFiles,
   createDraft,
   sentCampaign,
-  sentTemplate,
+  toTemplateRequest,
   draftFromCampaign,
   withChanges,
   withDraftFiles,
@@ -229,7 +229,7 @@ export class CreateCampaignPage {
   private async createCampaign(draft: CampaignDraft) {
     const service = this.campaignService;
     const template = requireResult(
-      await firstValueFrom(service.createCampaignTemplate(sentTemplate(draft))),
+      await firstValueFrom(service.createCampaignTemplate(toTemplateRequest(draft))),
     );
     const reply = await firstValueFrom(service.createCampaign(sentCampaign(draft, template)));
     if (!reply) throw new Error('The answer is empty.');
@@ -237,7 +237,7 @@ export class CreateCampaignPage {
   }
 
   private async editCampaign(id: string, draft: CampaignDraft) {
-    const unanswered = this.kept.unconfirmedValues<CampaignDraft>('entered').map(sentTemplate);
+    const unanswered = this.kept.unconfirmedValues<CampaignDraft>('entered').map(toTemplateRequest);
     const { campaignTemplate } = await firstValueFrom(this.getCampaign(id));
     const changed = withChanges(campaignTemplate, draft, unanswered);
     refuseUnsaved(await firstValueFrom(this.campaignService.editCampaign(changed)));

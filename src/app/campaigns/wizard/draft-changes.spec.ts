@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { AnalystType, CampaignPseudoType, type CampaignTemplate } from '../campaign';
-import { createDraft, sentTemplate, type CampaignDraft } from './campaign-draft';
+import { createDraft, toTemplateRequest, type CampaignDraft } from './campaign-draft';
 import { withFlag } from './decision-types';
 import {
   changeAllowReviewer,
@@ -22,7 +22,7 @@ it.each<[string, Partial<CampaignTemplate>, CampaignPseudoType, AnalystType[]]>(
   ['the identity store', {}, LCM, [1, 1]],
 ])('an import finds its own people in the place of %s', (_, before, type, expected) => {
   const draft = changeType(type)(changeTemplate(before)(createDraft()));
-  const { auditorAnalystType, reviewerAnalystType } = sentTemplate(draft);
+  const { auditorAnalystType, reviewerAnalystType } = toTemplateRequest(draft);
   expect([auditorAnalystType, reviewerAnalystType]).toEqual(expected);
   expect(draft.campaign.assignmentImportId).toBeUndefined();
 });
@@ -87,8 +87,8 @@ it.each([
 ])('%s counts, and put right brings back what was chosen', (_, change, back, meanwhile) => {
   const before = after(createDraft(), ...chosen);
   const changed = change(before);
-  expect(sentTemplate(changed)).toMatchObject(meanwhile);
-  expect(sentTemplate(back(changed))).toEqual(sentTemplate(before));
+  expect(toTemplateRequest(changed)).toMatchObject(meanwhile);
+  expect(toTemplateRequest(back(changed))).toEqual(toTemplateRequest(before));
   expect(back(changed).campaign).toEqual(before.campaign);
 });
 
@@ -107,7 +107,7 @@ it('a former reviewer who audits by now does not come back with the reviewers', 
 
 it('people of an import that becomes an audit of the store do not review their own access', () => {
   const draft = createDraft({ assignmentImportId: 351 });
-  expect(sentTemplate(draft).auditorAnalystType).toBe(AnalystType.USER_CERTIFIED);
+  expect(toTemplateRequest(draft).auditorAnalystType).toBe(AnalystType.USER_CERTIFIED);
   const changed = changeType(LCM)(draft);
-  expect(sentTemplate(changed).auditorAnalystType).toBe(AnalystType.LCM_INHERITED);
+  expect(toTemplateRequest(changed).auditorAnalystType).toBe(AnalystType.LCM_INHERITED);
 });
