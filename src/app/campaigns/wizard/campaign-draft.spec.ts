@@ -3,7 +3,7 @@ import { CampaignPseudoType, type CampaignTemplate } from '../campaign';
 import { withoutNullValues } from '../readable-campaign';
 import {
   createDraft,
-  sentCampaign,
+  toCampaignRequest,
   toTemplateRequest,
   draftFromCampaign,
   withChanges,
@@ -24,7 +24,7 @@ function changed(draft: CampaignDraft, changes: Partial<CampaignTemplate>): Camp
 it('sends what belongs to the type, whatever was chosen before the type changed', () => {
   const chosen = { auditItems: [role], auditItemFilters: [city] };
   const store = changed(createDraft(handOver), { ...chosen, campaignType: CampaignPseudoType.LCM });
-  expect(JSON.parse(JSON.stringify(sentCampaign(store, 9)))).toEqual({
+  expect(JSON.parse(JSON.stringify(toCampaignRequest(store, 9)))).toEqual({
     campaignTemplateId: 9,
     startDate: store.campaign.endDate,
     endDate: store.campaign.endDate,
@@ -38,7 +38,7 @@ it('sends what belongs to the type, whatever was chosen before the type changed'
   });
 
   const fromFile = changed(createDraft(handOver), chosen);
-  expect(sentCampaign(fromFile, 9)).toMatchObject({ assignmentImportId: 351, file: 'QUJD' });
+  expect(toCampaignRequest(fromFile, 9)).toMatchObject({ assignmentImportId: 351, file: 'QUJD' });
   expect(toTemplateRequest(fromFile)).toMatchObject({
     campaignType: 2,
     auditItems: [],

@@ -268,7 +268,7 @@ function mergedList<Entry extends object>(
   return [...kept, ...added.map(([, entry]) => entry)];
 }
 
-export function sentCampaign(draft: CampaignDraft, campaignTemplateId: number): NewCampaign {
+export function toCampaignRequest(draft: CampaignDraft, campaignTemplateId: number): NewCampaign {
   const evidencesIds = draft.evidences.map(({ id }) => id);
   const sent = { ...draft.campaign, campaignTemplateId, evidencesIds };
   return isImport(draft.campaignTemplate)

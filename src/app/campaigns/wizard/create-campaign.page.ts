@@ -30,7 +30,7 @@ import { failWithServerMessage } from '../server-words';
 import {
   draftFiles,
   createDraft,
-  sentCampaign,
+  toCampaignRequest,
   toTemplateRequest,
   draftFromCampaign,
   withChanges,
@@ -231,7 +231,7 @@ export class CreateCampaignPage {
     const template = requireResult(
       await firstValueFrom(service.createCampaignTemplate(toTemplateRequest(draft))),
     );
-    const reply = await firstValueFrom(service.createCampaign(sentCampaign(draft, template)));
+    const reply = await firstValueFrom(service.createCampaign(toCampaignRequest(draft, template)));
     if (!reply) throw new Error('The answer is empty.');
     refuseUnsaved(reply);
   }
