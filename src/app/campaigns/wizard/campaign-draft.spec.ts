@@ -6,7 +6,7 @@ import {
   toCampaignRequest,
   toTemplateRequest,
   draftFromCampaign,
-  withChanges,
+  mergeChanges,
   type CampaignDraft,
 } from './campaign-draft';
 import { validateView } from './checks';
@@ -123,7 +123,7 @@ it.each<[string, object, object, object]>([
 ])('of %s keeps what a colleague has changed since', (_, here, there, expected) => {
   const draft = changed(draftFromCampaign(stored(rita)), here);
   const now = { ...template, ...rita, ...there };
-  expect(withChanges(now, draft)).toEqual({ ...now, ...here, ...expected });
+  expect(mergeChanges(now, draft)).toEqual({ ...now, ...here, ...expected });
 });
 
 it('puts back what was sent without an answer, and keeps what a colleague has changed since', () => {
@@ -131,7 +131,7 @@ it('puts back what was sent without an answer, and keeps what a colleague has ch
   const wrong = { auditorUserId: 'olga.park', auditItems: [privilege] };
   const sent = toTemplateRequest(changed(draft, wrong));
   const now = { ...sent, description: 'Once a year', auditItemFilters: [city, bergen] };
-  expect(withChanges(now, draft, [sent])).toEqual({
+  expect(mergeChanges(now, draft, [sent])).toEqual({
     ...now,
     ...rita,
     auditItems: [expect.objectContaining({ sourceId: '331' })],
@@ -142,7 +142,7 @@ it('keeps a flag of a decision that a colleague has changed since', () => {
   const draft = draftFromCampaign(stored());
   draft.decisionTypes = draft.decisionTypes.map((entry) => withFlag(entry, 'isMultiSelect', true));
   const decisionsConfig = [{ ...revoke, areCommentsRequired: true }];
-  expect(withChanges({ ...template, decisionsConfig }, draft).decisionsConfig).toEqual([
+  expect(mergeChanges({ ...template, decisionsConfig }, draft).decisionsConfig).toEqual([
     { ...revoke, areCommentsRequired: true, isMultiSelect: true },
   ]);
 });

@@ -196,7 +196,7 @@ export function toTemplateRequest(draft: CampaignDraft): CampaignTemplate {
  * The template as the server has it now, with what was changed here: since it was loaded, and since each time that it
  * was sent without an answer. A colleague may have changed other things.
  */
-export function withChanges(
+export function mergeChanges(
   now: CampaignTemplate,
   draft: CampaignDraft,
   unanswered: readonly CampaignTemplate[] = [],

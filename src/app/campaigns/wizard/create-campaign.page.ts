@@ -33,7 +33,7 @@ import {
   toCampaignRequest,
   toTemplateRequest,
   draftFromCampaign,
-  withChanges,
+  mergeChanges,
   withDraftFiles,
   type CampaignDraft,
 } from './campaign-draft';
@@ -239,7 +239,7 @@ export class CreateCampaignPage {
   private async editCampaign(id: string, draft: CampaignDraft) {
     const unanswered = this.kept.unconfirmedValues<CampaignDraft>('entered').map(toTemplateRequest);
     const { campaignTemplate } = await firstValueFrom(this.getCampaign(id));
-    const changed = withChanges(campaignTemplate, draft, unanswered);
+    const changed = mergeChanges(campaignTemplate, draft, unanswered);
     refuseUnsaved(await firstValueFrom(this.campaignService.editCampaign(changed)));
   }
 }
