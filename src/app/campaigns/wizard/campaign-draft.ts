@@ -203,12 +203,12 @@ export function mergeChanges(
 ): CampaignTemplate {
   const sent = toTemplateRequest(draft);
   return [draft.stored ?? now, ...unanswered].reduce(
-    (present, before) => withChangesSince(before, present, sent),
+    (present, before) => mergeChangesSince(before, present, sent),
     now,
   );
 }
 
-function withChangesSince(before: CampaignTemplate, now: CampaignTemplate, sent: CampaignTemplate) {
+function mergeChangesSince(before: CampaignTemplate, now: CampaignTemplate, sent: CampaignTemplate) {
   return {
     ...now,
     ...changesOf(before, sent),
