@@ -212,8 +212,8 @@ function mergeChangesSince(before: CampaignTemplate, now: CampaignTemplate, sent
   return {
     ...now,
     ...changesOf(before, sent),
-    ...partyIfChanged('auditor', before, sent),
-    ...partyIfChanged('reviewer', before, sent),
+    ...changedParty('auditor', before, sent),
+    ...changedParty('reviewer', before, sent),
     auditItems: mergedList(now.auditItems, before.auditItems, sent.auditItems, keyOfItem),
     auditItemFilters: mergedList(
       now.auditItemFilters,
@@ -241,7 +241,7 @@ function changesOf<Entry extends object>(before: Entry, sent: Entry) {
 }
 
 /** An id says who somebody is only together with its domain, and with whether it is a group's. */
-function partyIfChanged(role: AnalystRole, before: CampaignTemplate, sent: CampaignTemplate) {
+function changedParty(role: AnalystRole, before: CampaignTemplate, sent: CampaignTemplate) {
   const fields = [`${role}AnalystType`, `${role}Domain`, `${role}UserId`] as const;
   if (fields.every((field) => (before[field] ?? null) === (sent[field] ?? null))) return {};
   return Object.fromEntries(fields.map((field) => [field, sent[field] ?? null]));
