@@ -214,14 +214,14 @@ function mergeChangesSince(before: CampaignTemplate, now: CampaignTemplate, sent
     ...changesOf(before, sent),
     ...changedParty('auditor', before, sent),
     ...changedParty('reviewer', before, sent),
-    auditItems: mergedList(now.auditItems, before.auditItems, sent.auditItems, keyOfItem),
-    auditItemFilters: mergedList(
+    auditItems: mergeLists(now.auditItems, before.auditItems, sent.auditItems, keyOfItem),
+    auditItemFilters: mergeLists(
       now.auditItemFilters,
       before.auditItemFilters,
       sent.auditItemFilters,
       ({ auditItemFilterType, value }) => `${auditItemFilterType}/${value}`,
     ),
-    decisionsConfig: mergedList(
+    decisionsConfig: mergeLists(
       now.decisionsConfig,
       before.decisionsConfig,
       sent.decisionsConfig,
@@ -248,7 +248,7 @@ function changedParty(role: AnalystRole, before: CampaignTemplate, sent: Campaig
 }
 
 /** The list as it is now, with what was added, taken out or changed here. */
-function mergedList<Entry extends object>(
+function mergeLists<Entry extends object>(
   now: Entry[],
   before: Entry[],
   sent: Entry[],
