@@ -144,7 +144,7 @@ export function effectiveAnalystType(
   return needsIdentityStore && isImport(template) ? AnalystType.USER_CERTIFIED : chosen;
 }
 
-const flagsBySwitch = [
+const flagsByTemplateField = [
   ['evidenceAllowed', 'isEvidenceRequired'],
   ['multiSelectAllowed', 'isMultiSelect'],
 ] as const;
@@ -153,7 +153,7 @@ const flagsBySwitch = [
 function allowedDecisions({ decisionTypes, campaignTemplate, stored }: CampaignDraft) {
   return decisionTypes.map((entry) => {
     const config = stored?.decisionsConfig?.find(({ decisionType }) => decisionType === entry.id);
-    return flagsBySwitch.reduce((allowed, [field, flag]) => {
+    return flagsByTemplateField.reduce((allowed, [field, flag]) => {
       if (campaignTemplate[field]) return allowed;
       return withFlag(allowed, flag, !stored?.[field] && !!config?.[flag]);
     }, entry);
