@@ -8,7 +8,7 @@ export function validateView(step: CampaignStep, draft: CampaignDraft) {
   const { campaign, campaignTemplate: template, stored } = draft;
   // An edit sends neither an import nor dates.
   const isNew = !stored;
-  if (step === 'setup') return lackOfSetUp(template, isNew ? campaign : undefined);
+  if (step === 'setup') return setUpError(template, isNew ? campaign : undefined);
   if (step === 'store')
     return hasReviewable(template.auditItems ?? [])
       ? ''
@@ -17,7 +17,7 @@ export function validateView(step: CampaignStep, draft: CampaignDraft) {
   return '';
 }
 
-function lackOfSetUp(template: CampaignTemplate, campaign?: NewCampaign) {
+function setUpError(template: CampaignTemplate, campaign?: NewCampaign) {
   if (!template.campaignType) return 'Select a campaign type before moving forward.';
   if (!campaign || !isImport(template)) return '';
   if (!campaign.assignmentImportId) return 'Select a import mapping before moving forward.';
