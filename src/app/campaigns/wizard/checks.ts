@@ -13,7 +13,7 @@ export function validateView(step: CampaignStep, draft: CampaignDraft) {
     return hasReviewable(template.auditItems ?? [])
       ? ''
       : 'Select at least one privilege or role before moving forward.';
-  if (step === 'name') return lackOfName(template) || (isNew ? lackOfDates(campaign) : '');
+  if (step === 'name') return nameError(template) || (isNew ? lackOfDates(campaign) : '');
   return '';
 }
 
@@ -24,7 +24,7 @@ function setUpError(template: CampaignTemplate, campaign?: NewCampaign) {
   return campaign.file ? '' : 'Select a import file before moving forward.';
 }
 
-function lackOfName(template: CampaignTemplate) {
+function nameError(template: CampaignTemplate) {
   const { auditorAnalystType, auditorUserId, reviewerAnalystType, reviewerUserId } = template;
   if (!template.name.trim()) return 'Campaign name field must not be empty.';
   if (!template.description.trim()) return 'Campaign description field must not be empty.';
