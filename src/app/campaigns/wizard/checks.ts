@@ -29,12 +29,12 @@ function nameError(template: CampaignTemplate) {
   if (!template.name.trim()) return 'Campaign name field must not be empty.';
   if (!template.description.trim()) return 'Campaign description field must not be empty.';
   return (
-    lackOfParty('auditor', auditorAnalystType, auditorUserId) ||
-    (template.useReviewers ? lackOfParty('reviewer', reviewerAnalystType, reviewerUserId) : '')
+    partyError('auditor', auditorAnalystType, auditorUserId) ||
+    (template.useReviewers ? partyError('reviewer', reviewerAnalystType, reviewerUserId) : '')
   );
 }
 
-function lackOfParty(role: string, type: AnalystType, chosen: string | null | undefined) {
+function partyError(role: string, type: AnalystType, chosen: string | null | undefined) {
   if (chosen || (type !== AnalystType.SPECIFIC_GROUP && type !== AnalystType.SPECIFIC_USER))
     return '';
   const kind = type === AnalystType.SPECIFIC_USER ? 'USER' : 'GROUP';
