@@ -13,7 +13,7 @@ export function validateView(step: CampaignStep, draft: CampaignDraft) {
     return hasReviewable(template.auditItems ?? [])
       ? ''
       : 'Select at least one privilege or role before moving forward.';
-  if (step === 'name') return nameError(template) || (isNew ? lackOfDates(campaign) : '');
+  if (step === 'name') return nameError(template) || (isNew ? datesError(campaign) : '');
   return '';
 }
 
@@ -42,7 +42,7 @@ function partyError(role: string, type: AnalystType, chosen: string | null | und
 }
 
 /** Compared as moments: the offsets in their texts differ across a change to summer time. */
-function lackOfDates(campaign: NewCampaign) {
+function datesError(campaign: NewCampaign) {
   const [start, end, snapshot] = [campaign.startDate, campaign.endDate, campaign.snapshotDate].map(
     (text) => Date.parse(text),
   );
