@@ -73,8 +73,8 @@ export class CreateCampaignNameDateComponent {
       .map((type) => ({ value: type, text: analystTypeNames[type] })),
   );
   protected readonly roles = computed(() => {
-    const roles = [this.roleOf('auditor', 'Auditor')];
-    if (this.template().useReviewers) roles.push(this.roleOf('reviewer', 'Reviewer'));
+    const roles = [this.roleSettings('auditor', 'Auditor')];
+    if (this.template().useReviewers) roles.push(this.roleSettings('reviewer', 'Reviewer'));
     return roles;
   });
 
@@ -83,7 +83,7 @@ export class CreateCampaignNameDateComponent {
     preload(loadUsers, loadGroups);
   }
 
-  private roleOf(role: AnalystRole, label: string) {
+  private roleSettings(role: AnalystRole, label: string) {
     const template = this.template();
     const type = effectiveAnalystType(this.draft(), role);
     const isUser = type === AnalystType.SPECIFIC_USER;
