@@ -124,11 +124,11 @@ export class CreateCampaignNameDateComponent {
     const template = this.template();
     const taken = { id: template[`${other}UserId`], domain: template[`${other}Domain`] };
     const guid = this.draft().parties[other]?.guid;
-    const others = type === otherType ? { guidsToExclude: guid ? [guid] : [], taken } : {};
+    const selectorInputs = type === otherType ? { guidsToExclude: guid ? [guid] : [], taken } : {};
     const party =
       type === AnalystType.SPECIFIC_USER
-        ? await this.ask('Select a user', loadUsers, others, partyOfUser)
-        : await this.ask('Select a group', loadGroups, others, partyOfGroup);
+        ? await this.ask('Select a user', loadUsers, selectorInputs, partyOfUser)
+        : await this.ask('Select a group', loadGroups, selectorInputs, partyOfGroup);
     if (party) this.draft.update(changeParty(role, party));
   }
 
