@@ -122,9 +122,9 @@ export class CreateCampaignNameDateComponent {
     const other: AnalystRole = role === 'auditor' ? 'reviewer' : 'auditor';
     const [type, otherType] = [role, other].map((each) => effectiveAnalystType(this.draft(), each));
     const template = this.template();
-    const taken = { id: template[`${other}UserId`], domain: template[`${other}Domain`] };
+    const otherParty = { id: template[`${other}UserId`], domain: template[`${other}Domain`] };
     const guid = this.draft().parties[other]?.guid;
-    const selectorInputs = type === otherType ? { guidsToExclude: guid ? [guid] : [], taken } : {};
+    const selectorInputs = type === otherType ? { guidsToExclude: guid ? [guid] : [], taken: otherParty } : {};
     const party =
       type === AnalystType.SPECIFIC_USER
         ? await this.ask('Select a user', loadUsers, selectorInputs, partyOfUser)
