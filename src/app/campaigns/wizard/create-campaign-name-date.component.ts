@@ -127,12 +127,12 @@ export class CreateCampaignNameDateComponent {
     const selectorInputs = type === otherType ? { guidsToExclude: guid ? [guid] : [], taken: otherParty } : {};
     const party =
       type === AnalystType.SPECIFIC_USER
-        ? await this.ask('Select a user', loadUsers, selectorInputs, partyOfUser)
-        : await this.ask('Select a group', loadGroups, selectorInputs, partyOfGroup);
+        ? await this.openSelector('Select a user', loadUsers, selectorInputs, partyOfUser)
+        : await this.openSelector('Select a group', loadGroups, selectorInputs, partyOfGroup);
     if (party) this.draft.update(changeParty(role, party));
   }
 
-  private async ask<Found>(
+  private async openSelector<Found>(
     name: string,
     load: () => Promise<Type<unknown>>,
     others: object,
