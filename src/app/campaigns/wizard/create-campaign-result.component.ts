@@ -46,7 +46,7 @@ import { isImport, toTemplateRequest, type CampaignDraft } from './campaign-draf
 })
 export class CreateCampaignResultComponent {
   private readonly evidence = evidenceUpload();
-  private readonly life = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private lastUpload: Promise<unknown> = Promise.resolve();
 
   readonly draft = model.required<CampaignDraft>();
@@ -60,7 +60,7 @@ export class CreateCampaignResultComponent {
   protected readonly files = computed(() => this.evidences().map(({ name }) => new File([], name)));
 
   constructor() {
-    this.life.onDestroy(() => this.uploading.cancel());
+    this.destroyRef.onDestroy(() => this.uploading.cancel());
   }
 
   protected async change(files: readonly File[]) {
@@ -84,7 +84,7 @@ export class CreateCampaignResultComponent {
   }
 
   private upload(file: File) {
-    if (this.life.destroyed) return undefined;
+    if (this.destroyRef.destroyed) return undefined;
     return this.uploading.run(() => this.evidence.upload([file]), this.evidence.showFailure);
   }
 }
