@@ -64,12 +64,12 @@ export class CreateCampaignResultComponent {
   }
 
   protected async change(files: readonly File[]) {
-    const shown = this.files();
+    const displayedFiles = this.files();
     this.draft.update((draft) => ({
       ...draft,
-      evidences: draft.evidences.filter((_, at) => files.includes(shown[at])),
+      evidences: draft.evidences.filter((_, at) => files.includes(displayedFiles[at])),
     }));
-    const added = files.find((file) => !shown.includes(file));
+    const added = files.find((file) => !displayedFiles.includes(file));
     if (added) await this.uploadFile(added);
   }
 
