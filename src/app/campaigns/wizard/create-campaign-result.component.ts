@@ -69,8 +69,8 @@ export class CreateCampaignResultComponent {
       ...draft,
       evidences: draft.evidences.filter((_, at) => files.includes(displayedFiles[at])),
     }));
-    const added = files.find((file) => !displayedFiles.includes(file));
-    if (added) await this.uploadFile(added);
+    const newFile = files.find((file) => !displayedFiles.includes(file));
+    if (newFile) await this.uploadFile(newFile);
   }
 
   /** A file chosen while another one is on its way waits for it. */
