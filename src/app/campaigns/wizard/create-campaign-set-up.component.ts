@@ -101,7 +101,7 @@ export class CreateCampaignSetUpComponent {
         // Of two with one name, the first was put right since.
         map((reply) => importsOf(reply).toSorted((one, other) => other.id - one.id)),
         failWithServerMessage('message', 'title'),
-        tap((imports) => this.takeHandedOver(imports)),
+        tap((imports) => this.selectTransferredImport(imports)),
       ),
   });
   protected readonly mappings = computed(() => {
@@ -157,7 +157,7 @@ export class CreateCampaignSetUpComponent {
   }
 
   /** The page before may have named an import. One that isn't listed can't be used. */
-  private takeHandedOver(imports: readonly AssignmentImport[]) {
+  private selectTransferredImport(imports: readonly AssignmentImport[]) {
     const { assignmentImportId } = this.draft().campaign;
     if (!assignmentImportId) return;
     const found = imports.find(({ id }) => id === assignmentImportId);
