@@ -161,14 +161,14 @@ export class CreateCampaignSetUpComponent {
     const { assignmentImportId } = this.draft().campaign;
     if (!assignmentImportId) return;
     const found = imports.find(({ id }) => id === assignmentImportId);
-    this.takeMapping(found?.id, found && uniqueImportNames(imports)(found));
+    this.selectMapping(found?.id, found && uniqueImportNames(imports)(found));
   }
 
   protected onAssignmentTemplateChange(id?: number) {
-    this.takeMapping(id, this.mappings().find(({ value }) => value === id)?.text);
+    this.selectMapping(id, this.mappings().find(({ value }) => value === id)?.text);
   }
 
-  private takeMapping(assignmentImportId?: number, assignmentImportName = '') {
+  private selectMapping(assignmentImportId?: number, assignmentImportName = '') {
     this.draft.update((draft) => ({
       ...changeCampaign({ assignmentImportId })(draft),
       assignmentImportName,
