@@ -178,18 +178,18 @@ export class CreateCampaignSetUpComponent {
   /** Only the latest choice counts. */
   protected async uploadFile(file?: File) {
     this.chosenFile = file;
-    this.takeFile(file?.name ?? '');
+    this.setFile(file?.name ?? '');
     this.isReading.set(!!file);
     if (!file) return;
     const content = await readImportFile(file).catch((error: unknown) => error);
     if (this.chosenFile !== file) return;
     this.isReading.set(false);
-    if (typeof content === 'string') return this.takeFile(file.name, content);
-    this.takeFile('');
+    if (typeof content === 'string') return this.setFile(file.name, content);
+    this.setFile('');
     showError(this.utility, content);
   }
 
-  private takeFile(selectedFileName: string, file?: string) {
+  private setFile(selectedFileName: string, file?: string) {
     this.draft.update((draft) => ({ ...changeCampaign({ file })(draft), selectedFileName }));
   }
 
