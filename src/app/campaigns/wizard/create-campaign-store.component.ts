@@ -77,7 +77,7 @@ export class CreateCampaignStoreComponent {
   protected readonly childrenOf = childrenOf;
 
   /** What was chosen of each node before it was pressed, for the second press. */
-  private readonly former = new Map<ThingToAuditNode, AuditItem[]>();
+  private readonly previousSelections = new Map<ThingToAuditNode, AuditItem[]>();
 
   constructor() {
     addIcons({ arrowBackOutline, chevronForward, cogOutline, personOutline });
@@ -102,8 +102,8 @@ export class CreateCampaignStoreComponent {
 
   protected selectThingToAudit(node: ThingToAuditNode, checkbox: HTMLIonCheckboxElement) {
     const items = this.auditItems();
-    const auditItems = toggleThing(items, node, this.filter(), this.former.get(node));
-    this.former.set(node, chosenBelow(items, node));
+    const auditItems = toggleThing(items, node, this.filter(), this.previousSelections.get(node));
+    this.previousSelections.set(node, chosenBelow(items, node));
     this.draft.update(changeTemplate({ auditItems }));
     // It ticks itself at each press, also where the press has let go of the few that were chosen.
     checkbox.checked = this.markOf()(node) === 'all';
