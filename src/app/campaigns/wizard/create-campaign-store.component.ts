@@ -73,7 +73,7 @@ export class CreateCampaignStoreComponent {
   });
   /** There may be thousands, which must not be gone through at each letter of the campaign's name. */
   private readonly auditItems = computed(() => this.draft().campaignTemplate.auditItems ?? []);
-  protected readonly markOf = computed(() => selectionStates(this.auditItems(), this.filter()));
+  protected readonly selectionStateOf = computed(() => selectionStates(this.auditItems(), this.filter()));
   protected readonly childrenOf = childrenOf;
 
   /** What was chosen of each node before it was pressed, for the second press. */
@@ -106,6 +106,6 @@ export class CreateCampaignStoreComponent {
     this.previousSelections.set(node, chosenBelow(items, node));
     this.draft.update(changeTemplate({ auditItems }));
     // It ticks itself at each press, also where the press has let go of the few that were chosen.
-    checkbox.checked = this.markOf()(node) === 'all';
+    checkbox.checked = this.selectionStateOf()(node) === 'all';
   }
 }
