@@ -51,7 +51,7 @@ import {
 export class CreateCampaignUserComponent {
   private readonly campaignService = inject(CampaignService);
   private readonly utility = inject(UtilityService);
-  private readonly asking = pageAction();
+  private readonly loadingValues = pageAction();
 
   readonly draft = model.required<CampaignDraft>();
 
@@ -76,12 +76,12 @@ export class CreateCampaignUserComponent {
 
   private async ask(id: AuditItemFilterType) {
     const failure = 'An error occurred trying to get the user filter options.';
-    const values = await this.asking.run(
+    const values = await this.loadingValues.run(
       () => this.campaignService.getCampaignUserFilter(id).pipe(map(valuesIn)),
       (error) => showError(this.utility, error, failure),
     );
     // The list would open over the page that somebody went on to.
-    return this.asking.isStillOnPage() ? values : undefined;
+    return this.loadingValues.isStillOnPage() ? values : undefined;
   }
 
   protected choose(changed: UserFilterRow, selected: readonly string[]) {
