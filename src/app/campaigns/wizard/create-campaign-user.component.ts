@@ -63,13 +63,13 @@ export class CreateCampaignUserComponent {
       load: () => this.getUserFilter(row),
     })),
   );
-  private readonly known = new Map<AuditItemFilterType, readonly string[]>();
+  private readonly loadedValues = new Map<AuditItemFilterType, readonly string[]>();
 
   /** A value that was chosen before can be let go, also where nobody has it any more. */
   private async getUserFilter({ id, selected }: UserFilterRow) {
-    const values = this.known.get(id) ?? (await this.ask(id));
+    const values = this.loadedValues.get(id) ?? (await this.ask(id));
     if (!values) return undefined;
-    if (values.length) this.known.set(id, values);
+    if (values.length) this.loadedValues.set(id, values);
     const all = new Set([...values, ...selected]);
     return (all.size ? [...all] : [MISSING]).map(optionOf);
   }
