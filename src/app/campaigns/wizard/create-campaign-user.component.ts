@@ -67,14 +67,14 @@ export class CreateCampaignUserComponent {
 
   /** A value that was chosen before can be let go, also where nobody has it any more. */
   private async getUserFilter({ id, selected }: UserFilterRow) {
-    const values = this.loadedValues.get(id) ?? (await this.ask(id));
+    const values = this.loadedValues.get(id) ?? (await this.loadValues(id));
     if (!values) return undefined;
     if (values.length) this.loadedValues.set(id, values);
     const all = new Set([...values, ...selected]);
     return (all.size ? [...all] : [MISSING]).map(optionOf);
   }
 
-  private async ask(id: AuditItemFilterType) {
+  private async loadValues(id: AuditItemFilterType) {
     const failure = 'An error occurred trying to get the user filter options.';
     const values = await this.loadingValues.run(
       () => this.campaignService.getCampaignUserFilter(id).pipe(map(valuesIn)),
