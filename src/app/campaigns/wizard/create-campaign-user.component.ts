@@ -77,7 +77,7 @@ export class CreateCampaignUserComponent {
   private async loadValues(id: AuditItemFilterType) {
     const failure = 'An error occurred trying to get the user filter options.';
     const values = await this.loadingValues.run(
-      () => this.campaignService.getCampaignUserFilter(id).pipe(map(valuesIn)),
+      () => this.campaignService.getCampaignUserFilter(id).pipe(map(withoutEmptyValues)),
       (error) => showError(this.utility, error, failure),
     );
     // The list would open over the page that somebody went on to.
@@ -96,7 +96,7 @@ export class CreateCampaignUserComponent {
 }
 
 /** Some people have no value, which can't be chosen. */
-function valuesIn(reply: readonly (string | null)[]) {
+function withoutEmptyValues(reply: readonly (string | null)[]) {
   return requireReply(reply)
     .filter((value) => !!value)
     .map(String);
