@@ -46,7 +46,7 @@ import { CreateCampaignUserComponent } from './create-campaign-user.component';
 import { move, stepBefore, stepLabels, stepsForType, type CampaignStep } from './wizard-steps';
 
 /** What the page was opened for: a stored campaign, an import or a new campaign. */
-interface Task {
+interface WizardTask {
   url: string;
   id?: string;
   handOver?: CampaignImportData;
@@ -82,7 +82,7 @@ export class CreateCampaignPage {
   private readonly setUp = viewChild(CreateCampaignSetUpComponent);
   private readonly result = viewChild(CreateCampaignResultComponent);
 
-  private readonly task = signal<Task | undefined>(undefined);
+  private readonly task = signal<WizardTask | undefined>(undefined);
   protected readonly isEdit = computed(() => !!this.task()?.id);
   protected readonly stored = pageResource({
     params: () => this.task()?.id,
