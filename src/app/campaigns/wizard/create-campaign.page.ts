@@ -95,10 +95,10 @@ export class CreateCampaignPage {
     const campaign = this.stored.value();
     return campaign && draftFromCampaign(campaign);
   });
-  private readonly kept = savedDraft(() => this.task() && campaignWizardUrl(this.task()?.id));
-  private readonly entered = this.kept.field('entered', () => this.proposal());
+  private readonly draftStorage = savedDraft(() => this.task() && campaignWizardUrl(this.task()?.id));
+  private readonly entered = this.draftStorage.field('entered', () => this.proposal());
   /** Apart from the rest, since a reload takes them. */
-  private readonly files = this.kept.field('files', () => draftFiles(this.proposal()), {
+  private readonly files = this.draftStorage.field('files', () => draftFiles(this.proposal()), {
     memoryOnly: true,
   });
   protected readonly draft = computed(() => {
@@ -106,7 +106,7 @@ export class CreateCampaignPage {
     return entered && withDraftFiles(entered, this.files());
   });
   /** A reload begins at the first step, so that all are checked for what it has taken. */
-  protected readonly topMenuState = this.kept.field<CampaignStep>('step', () => 'setup', {
+  protected readonly topMenuState = this.draftStorage.field<CampaignStep>('step', () => 'setup', {
     memoryOnly: true,
   });
   protected readonly steps = computed(() =>
@@ -150,7 +150,7 @@ export class CreateCampaignPage {
     this.task.set(task);
     if (!task.handOver || task.id || isBack) return;
     // An import that was handed over is a choice: it begins a campaign of its own, and comes only once.
-    this.kept.clear();
+    this.draftStorage.clear();
     this.change(createDraft(task.handOver));
   }
 
@@ -197,7 +197,7 @@ export class CreateCampaignPage {
     });
     if (answer !== 'OK') return;
     await this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
-    this.kept.clear();
+    this.draftStorage.clear();
     this.forget();
   }
 
@@ -218,11 +218,11 @@ export class CreateCampaignPage {
       // Whoever has left may be at the next campaign by now.
       if (this.task() !== task || !(this.saving.isStillOnPage() || this.draft() === draft)) return;
       await this.saving.navigateIfStillOnPage(CAMPAIGN_DASHBOARD);
-      this.kept.clear();
+      this.draftStorage.clear();
       this.forget();
     };
     await this.saving.run(() =>
-      defer(send).pipe(this.kept.trackResponse(!task.id), failWithServerMessage('message', 'title')),
+      defer(send).pipe(this.draftStorage.trackResponse(!task.id), failWithServerMessage('message', 'title')),
     );
   }
 
@@ -237,7 +237,7 @@ export class CreateCampaignPage {
   }
 
   private async editCampaign(id: string, draft: CampaignDraft) {
-    const unanswered = this.kept.unconfirmedValues<CampaignDraft>('entered').map(toTemplateRequest);
+    const unanswered = this.draftStorage.unconfirmedValues<CampaignDraft>('entered').map(toTemplateRequest);
     const { campaignTemplate } = await firstValueFrom(this.getCampaign(id));
     const changed = mergeChanges(campaignTemplate, draft, unanswered);
     refuseUnsaved(await firstValueFrom(this.campaignService.editCampaign(changed)));
