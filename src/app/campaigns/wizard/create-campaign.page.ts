@@ -96,13 +96,13 @@ export class CreateCampaignPage {
     return campaign && draftFromCampaign(campaign);
   });
   private readonly draftStorage = savedDraft(() => this.task() && campaignWizardUrl(this.task()?.id));
-  private readonly entered = this.draftStorage.field('entered', () => this.proposal());
+  private readonly enteredDraft = this.draftStorage.field('entered', () => this.proposal());
   /** Apart from the rest, since a reload takes them. */
   private readonly files = this.draftStorage.field('files', () => draftFiles(this.proposal()), {
     memoryOnly: true,
   });
   protected readonly draft = computed(() => {
-    const entered = this.entered();
+    const entered = this.enteredDraft();
     return entered && withDraftFiles(entered, this.files());
   });
   /** A reload begins at the first step, so that all are checked for what it has taken. */
@@ -156,7 +156,7 @@ export class CreateCampaignPage {
 
   protected change(draft: CampaignDraft) {
     this.files.set(draftFiles(draft));
-    this.entered.set(withDraftFiles(draft, draftFiles()));
+    this.enteredDraft.set(withDraftFiles(draft, draftFiles()));
   }
 
   protected async goToNext() {
