@@ -116,7 +116,7 @@ export class CreateCampaignPage {
   protected readonly stepLabels = stepLabels;
   protected readonly saving = pageAction(() => this.draft()?.campaignTemplate.name);
   /** A file is on its way into the campaign. */
-  protected readonly isWaiting = computed(
+  protected readonly isBusy = computed(
     () =>
       this.saving.isBusy() || !!this.setUp()?.isReading() || !!this.result()?.uploading.isBusy(),
   );
