@@ -88,7 +88,7 @@ export class CreateCampaignPage {
     params: () => this.task()?.id,
     load: (id) => this.getCampaign(id),
   });
-  private readonly proposal = computed(() => {
+  private readonly initialDraft = computed(() => {
     const task = this.task();
     if (!task) return undefined;
     if (!task.id) return createDraft(task.handOver);
@@ -96,9 +96,9 @@ export class CreateCampaignPage {
     return campaign && draftFromCampaign(campaign);
   });
   private readonly draftStorage = savedDraft(() => this.task() && campaignWizardUrl(this.task()?.id));
-  private readonly enteredDraft = this.draftStorage.field('entered', () => this.proposal());
+  private readonly enteredDraft = this.draftStorage.field('entered', () => this.initialDraft());
   /** Apart from the rest, since a reload takes them. */
-  private readonly files = this.draftStorage.field('files', () => draftFiles(this.proposal()), {
+  private readonly files = this.draftStorage.field('files', () => draftFiles(this.initialDraft()), {
     memoryOnly: true,
   });
   protected readonly draft = computed(() => {
