@@ -141,7 +141,7 @@ export class CreateCampaignPage {
     const { url } = this.router;
     const isBack = !handOver && isBackOrForward(this.router);
     if (isBack && this.task()?.url === url) return;
-    this.forget();
+    this.clearTask();
     const task = {
       url,
       id: query.get('id') ?? undefined,
@@ -198,11 +198,11 @@ export class CreateCampaignPage {
     if (answer !== 'OK') return;
     await this.router.navigateByUrl(CAMPAIGN_DASHBOARD);
     this.draftStorage.clear();
-    this.forget();
+    this.clearTask();
   }
 
   /** The steps go too, with all that was opened in them. */
-  private forget() {
+  private clearTask() {
     if (!this.task()) return;
     this.task.set(undefined);
     this.view.detectChanges();
@@ -219,7 +219,7 @@ export class CreateCampaignPage {
       if (this.task() !== task || !(this.saving.isStillOnPage() || this.draft() === draft)) return;
       await this.saving.navigateIfStillOnPage(CAMPAIGN_DASHBOARD);
       this.draftStorage.clear();
-      this.forget();
+      this.clearTask();
     };
     await this.saving.run(() =>
       defer(send).pipe(this.draftStorage.trackResponse(!task.id), failWithServerMessage('message', 'title')),
