@@ -165,7 +165,7 @@ export class CreateCampaignPage {
     else this.changeView(this.steps()[this.steps().indexOf(step) + 1]);
   }
 
-  protected jump(label: string) {
+  protected goToStep(label: string) {
     this.changeView(this.steps().find((step) => stepLabels[step] === label)!);
   }
 
