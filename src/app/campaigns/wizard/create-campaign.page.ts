@@ -76,7 +76,7 @@ export class CreateCampaignPage {
   private readonly importHandOver = inject(CampaignImportTransfer);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
-  private readonly view = inject(ChangeDetectorRef);
+  private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly content = viewChild.required(IonContent);
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
   private readonly setUp = viewChild(CreateCampaignSetUpComponent);
@@ -205,7 +205,7 @@ export class CreateCampaignPage {
   private clearTask() {
     if (!this.task()) return;
     this.task.set(undefined);
-    this.view.detectChanges();
+    this.changeDetector.detectChanges();
   }
 
   private async save() {
