@@ -145,7 +145,7 @@ export class CreateCampaignPage {
     const task = {
       url,
       id: query.get('id') ?? undefined,
-      handOver: handOver ?? handOverIn(query),
+      handOver: handOver ?? importDataFromUrl(query),
     };
     this.task.set(task);
     if (!task.handOver || task.id || isBack) return;
@@ -250,7 +250,7 @@ function refuseUnsaved(reply: { result?: unknown; message?: string } | null) {
 }
 
 /** An address that names an import has to bring its file too. */
-function handOverIn(query: ParamMap): CampaignImportData | undefined {
+function importDataFromUrl(query: ParamMap): CampaignImportData | undefined {
   const [id, fileName, fileContent] = ['assignmentImportId', 'fileName', 'fileContent'].map(
     (name) => query.get(name),
   );
