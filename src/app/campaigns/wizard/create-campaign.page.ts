@@ -233,19 +233,19 @@ export class CreateCampaignPage {
     );
     const reply = await firstValueFrom(service.createCampaign(toCampaignRequest(draft, template)));
     if (!reply) throw new Error('The answer is empty.');
-    refuseUnsaved(reply);
+    throwIfNotSaved(reply);
   }
 
   private async editCampaign(id: string, draft: CampaignDraft) {
     const unanswered = this.draftStorage.unconfirmedValues<CampaignDraft>('entered').map(toTemplateRequest);
     const { campaignTemplate } = await firstValueFrom(this.getCampaign(id));
     const changed = mergeChanges(campaignTemplate, draft, unanswered);
-    refuseUnsaved(await firstValueFrom(this.campaignService.editCampaign(changed)));
+    throwIfNotSaved(await firstValueFrom(this.campaignService.editCampaign(changed)));
   }
 }
 
 /** What is saved may be answered with anything, but not with a message in the place of a result. */
-function refuseUnsaved(reply: { result?: unknown; message?: string } | null) {
+function throwIfNotSaved(reply: { result?: unknown; message?: string } | null) {
   if (reply?.message && !reply.result) throw new Refusal(reply.message);
 }
 
