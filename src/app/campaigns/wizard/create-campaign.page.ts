@@ -172,11 +172,11 @@ export class CreateCampaignPage {
   private changeView(target: CampaignStep) {
     const draft = this.draft();
     if (!draft) return;
-    const { step, lack } = move(this.steps(), this.topMenuState(), target, (passed) =>
+    const { step, lack: error } = move(this.steps(), this.topMenuState(), target, (passed) =>
       validateView(passed, draft),
     );
     this.show(step);
-    if (lack) void this.utility.displayErrorAlert(lack);
+    if (error) void this.utility.displayErrorAlert(error);
   }
 
   private show(step: CampaignStep) {
