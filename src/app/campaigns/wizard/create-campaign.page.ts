@@ -49,7 +49,7 @@ import { move, stepBefore, stepLabels, stepsForType, type CampaignStep } from '.
 interface WizardTask {
   url: string;
   id?: string;
-  handOver?: CampaignImportData;
+  importData?: CampaignImportData;
 }
 
 /** Makes a campaign, or changes one. The steps stay as they were left while others are on show. */
@@ -91,7 +91,7 @@ export class CreateCampaignPage {
   private readonly initialDraft = computed(() => {
     const task = this.task();
     if (!task) return undefined;
-    if (!task.id) return createDraft(task.handOver);
+    if (!task.id) return createDraft(task.importData);
     const campaign = this.stored.value();
     return campaign && draftFromCampaign(campaign);
   });
