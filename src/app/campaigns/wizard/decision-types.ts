@@ -20,7 +20,7 @@ export interface DecisionTypeEntry {
   activated: readonly DecisionFlag[];
 }
 
-const ofReviewers: readonly AssignmentDecisionType[] = [
+const reviewerDecisionTypes: readonly AssignmentDecisionType[] = [
   AssignmentDecisionType.REVIEWER_ACCEPT,
   AssignmentDecisionType.REVIEWER_REJECT,
   AssignmentDecisionType.REVIEWER_REASSIGN,
@@ -30,11 +30,11 @@ const inOrder = [
   AssignmentDecisionType.AUDITOR_REVOKE,
   AssignmentDecisionType.AUDITOR_ALLOW,
   AssignmentDecisionType.AUDITOR_REASSIGN,
-  ...ofReviewers,
+  ...reviewerDecisionTypes,
   AssignmentDecisionType.OWNER_REJECT,
 ];
 
-export const isOfReviewers = ({ id }: DecisionTypeEntry) => ofReviewers.includes(id);
+export const isOfReviewers = ({ id }: DecisionTypeEntry) => reviewerDecisionTypes.includes(id);
 
 function entryOf(id: AssignmentDecisionType, activated: readonly DecisionFlag[]) {
   return { id, name: decisionNames(id)?.longName ?? `Decision ${id}`, activated };
@@ -86,6 +86,6 @@ export function withFlag<Entry extends DecisionTypeEntry>(
 
 /** A campaign that had no reviewers gets their types at the end. They ask for no comment. */
 export function withReviewers(entries: readonly DecisionTypeEntry[]): DecisionTypeEntry[] {
-  const missing = ofReviewers.filter((type) => !entries.some(({ id }) => id === type));
+  const missing = reviewerDecisionTypes.filter((type) => !entries.some(({ id }) => id === type));
   return [...entries, ...missing.map((id) => entryOf(id, ['isAvailable', 'isMultiSelect']))];
 }
