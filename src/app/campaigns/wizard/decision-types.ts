@@ -25,7 +25,7 @@ const reviewerDecisionTypes: readonly AssignmentDecisionType[] = [
   AssignmentDecisionType.REVIEWER_REJECT,
   AssignmentDecisionType.REVIEWER_REASSIGN,
 ];
-const inOrder = [
+const allDecisionTypes = [
   AssignmentDecisionType.AUDITOR_APPROVE,
   AssignmentDecisionType.AUDITOR_REVOKE,
   AssignmentDecisionType.AUDITOR_ALLOW,
@@ -41,7 +41,7 @@ function entryOf(id: AssignmentDecisionType, activated: readonly DecisionFlag[])
 }
 
 export function defaultDecisionTypes(): DecisionTypeEntry[] {
-  return inOrder.map((id) => entryOf(id, ['isAvailable', 'areCommentsRequired', 'isMultiSelect']));
+  return allDecisionTypes.map((id) => entryOf(id, ['isAvailable', 'areCommentsRequired', 'isMultiSelect']));
 }
 
 /** Those of a stored campaign. A type that is stored twice counts once. */
