@@ -23,7 +23,7 @@ import { failWithServerMessage } from '../server-words';
 import { isImport, type CampaignDraft } from './campaign-draft';
 import {
   decisionFlags,
-  isOfReviewers,
+  isReviewerDecision,
   withFlag,
   type DecisionFlag,
   type DecisionTypeEntry,
@@ -143,7 +143,7 @@ export class CreateCampaignSetUpComponent {
   });
   protected readonly decisionTypes = computed(() =>
     this.draft().decisionTypes.filter(
-      (entry) => this.template().useReviewers || !isOfReviewers(entry),
+      (entry) => this.template().useReviewers || !isReviewerDecision(entry),
     ),
   );
 

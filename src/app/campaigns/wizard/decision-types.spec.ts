@@ -3,7 +3,7 @@ import type { DecisionConfig } from '../../core/constants/assignment-decisions';
 import {
   decisionsConfigOf,
   defaultDecisionTypes,
-  isOfReviewers,
+  isReviewerDecision,
   storedDecisionTypes,
   withFlag,
   withReviewers,
@@ -12,7 +12,7 @@ import {
 const off = { areCommentsRequired: false, isMultiSelect: false, isEvidenceRequired: false };
 
 it('gives a campaign without reviewers their types, once and without comments', () => {
-  const without = defaultDecisionTypes().filter((entry) => !isOfReviewers(entry));
+  const without = defaultDecisionTypes().filter((entry) => !isReviewerDecision(entry));
   const again = withReviewers(without);
   expect(again.map(({ id }) => id)).toEqual([1, 2, 3, 6, 8, 4, 5, 7]);
   expect(again.slice(5).map(({ activated }) => activated)).toEqual(

@@ -34,7 +34,7 @@ const allDecisionTypes = [
   AssignmentDecisionType.OWNER_REJECT,
 ];
 
-export const isOfReviewers = ({ id }: DecisionTypeEntry) => reviewerDecisionTypes.includes(id);
+export const isReviewerDecision = ({ id }: DecisionTypeEntry) => reviewerDecisionTypes.includes(id);
 
 function entryOf(id: AssignmentDecisionType, activated: readonly DecisionFlag[]) {
   return { id, name: decisionNames(id)?.longName ?? `Decision ${id}`, activated };
@@ -63,7 +63,7 @@ export function decisionsConfigOf(
   stored: readonly DecisionConfig[] = [],
 ): DecisionConfig[] {
   return entries
-    .filter((entry) => useReviewers || !isOfReviewers(entry))
+    .filter((entry) => useReviewers || !isReviewerDecision(entry))
     .map(({ id, activated }) => ({
       ...stored.find(({ decisionType }) => decisionType === id),
       decisionType: id,
