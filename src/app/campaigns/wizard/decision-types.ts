@@ -36,12 +36,12 @@ const allDecisionTypes = [
 
 export const isReviewerDecision = ({ id }: DecisionTypeEntry) => reviewerDecisionTypes.includes(id);
 
-function entryOf(id: AssignmentDecisionType, activated: readonly DecisionFlag[]) {
+function decisionTypeEntry(id: AssignmentDecisionType, activated: readonly DecisionFlag[]) {
   return { id, name: decisionNames(id)?.longName ?? `Decision ${id}`, activated };
 }
 
 export function defaultDecisionTypes(): DecisionTypeEntry[] {
-  return allDecisionTypes.map((id) => entryOf(id, ['isAvailable', 'areCommentsRequired', 'isMultiSelect']));
+  return allDecisionTypes.map((id) => decisionTypeEntry(id, ['isAvailable', 'areCommentsRequired', 'isMultiSelect']));
 }
 
 /** Those of a stored campaign. A type that is stored twice counts once. */
@@ -49,7 +49,7 @@ export function storedDecisionTypes(stored: readonly DecisionConfig[]): Decision
   const configs = new Map([...stored].reverse().map((config) => [config.decisionType, config]));
   return [...new Set(stored.map(({ decisionType }) => decisionType))].map((id) => {
     const on = decisionFlags.filter(({ flag }) => configs.get(id)?.[flag]);
-    return entryOf(
+    return decisionTypeEntry(
       id,
       on.map(({ flag }) => flag),
     );
@@ -87,5 +87,5 @@ export function withFlag<Entry extends DecisionTypeEntry>(
 /** A campaign that had no reviewers gets their types at the end. They ask for no comment. */
 export function withReviewers(entries: readonly DecisionTypeEntry[]): DecisionTypeEntry[] {
   const missing = reviewerDecisionTypes.filter((type) => !entries.some(({ id }) => id === type));
-  return [...entries, ...missing.map((id) => entryOf(id, ['isAvailable', 'isMultiSelect']))];
+  return [...entries, ...missing.map((id) => decisionTypeEntry(id, ['isAvailable', 'isMultiSelect']))];
 }
