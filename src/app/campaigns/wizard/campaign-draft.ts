@@ -9,7 +9,7 @@ import {
 } from '../campaign';
 import type { CampaignImportData } from '../import-hand-over';
 import {
-  decisionsConfigOf,
+  toDecisionsConfig,
   defaultDecisionTypes,
   storedDecisionTypes,
   withFlag,
@@ -173,7 +173,7 @@ export function toTemplateRequest(draft: CampaignDraft): CampaignTemplate {
           template.auditItems && buildStoreDtoData(template.auditItems, stored?.auditItems ?? []),
         auditItemFilters: template.auditItemFilters,
       };
-  const decisionsConfig = decisionsConfigOf(
+  const decisionsConfig = toDecisionsConfig(
     allowedDecisions(draft),
     template.useReviewers,
     stored?.decisionsConfig ?? [],

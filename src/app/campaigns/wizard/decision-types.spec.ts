@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { DecisionConfig } from '../../core/constants/assignment-decisions';
 import {
-  decisionsConfigOf,
+  toDecisionsConfig,
   defaultDecisionTypes,
   isReviewerDecision,
   storedDecisionTypes,
@@ -30,7 +30,7 @@ it('switches a flag once, at the end', () => {
 });
 
 it('sends no decision of reviewers when there are none', () => {
-  const sent = decisionsConfigOf(defaultDecisionTypes(), false);
+  const sent = toDecisionsConfig(defaultDecisionTypes(), false);
   expect(sent.map(({ decisionType }) => decisionType)).toEqual([1, 2, 3, 6, 8]);
 });
 
@@ -39,7 +39,7 @@ it('gives stored settings back as they came, with what else the server keeps the
     { decisionType: 2, isAvailable: true, ...off, serverId: 7 },
     { decisionType: 1, isAvailable: true, ...off, isEvidenceRequired: true },
   ] as DecisionConfig[];
-  expect(decisionsConfigOf(storedDecisionTypes(stored), true, stored)).toEqual(stored);
+  expect(toDecisionsConfig(storedDecisionTypes(stored), true, stored)).toEqual(stored);
   expect(storedDecisionTypes([...stored, { ...stored[0], isAvailable: false }])).toEqual(
     storedDecisionTypes(stored),
   );

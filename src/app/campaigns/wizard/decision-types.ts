@@ -57,7 +57,7 @@ export function storedDecisionTypes(stored: readonly DecisionConfig[]): Decision
 }
 
 /** What the server is sent. `stored` is what it had, which may hold more than the flags. */
-export function decisionsConfigOf(
+export function toDecisionsConfig(
   entries: readonly DecisionTypeEntry[],
   useReviewers: boolean,
   stored: readonly DecisionConfig[] = [],
