@@ -8,18 +8,18 @@ import type { CampaignDraft, AnalystRole } from './campaign-draft';
 import type { Party } from './party';
 import { withReviewers } from './decision-types';
 
-type Change = (draft: CampaignDraft) => CampaignDraft;
+type DraftChange = (draft: CampaignDraft) => CampaignDraft;
 
-export function changeTemplate(changes: Partial<CampaignTemplate>): Change {
+export function changeTemplate(changes: Partial<CampaignTemplate>): DraftChange {
   return (draft) => ({ ...draft, campaignTemplate: { ...draft.campaignTemplate, ...changes } });
 }
 
-export function changeCampaign(changes: Partial<NewCampaign>): Change {
+export function changeCampaign(changes: Partial<NewCampaign>): DraftChange {
   return (draft) => ({ ...draft, campaign: { ...draft.campaign, ...changes } });
 }
 
 /** Each type has mappings of its own, and finds the one that was chosen for it. */
-export function changeType(campaignType: CampaignPseudoType): Change {
+export function changeType(campaignType: CampaignPseudoType): DraftChange {
   return (draft) => {
     const { assignmentImportName: name, campaign, campaignTemplate } = draft;
     const mappings = {
@@ -41,7 +41,7 @@ export function changeType(campaignType: CampaignPseudoType): Change {
  * Whoever was chosen as reviewer stays in the draft, to be there when reviewers are switched on again. Who audits by then
  * doesn't come back: nobody reviews what they audit.
  */
-export function changeAllowReviewer(useReviewers: boolean): Change {
+export function changeAllowReviewer(useReviewers: boolean): DraftChange {
   return (draft) => {
     const changed = changeTemplate({ useReviewers })(draft);
     if (!useReviewers) return changed;
@@ -59,7 +59,7 @@ export function changeAllowReviewer(useReviewers: boolean): Change {
 }
 
 /** Who was chosen before goes: the id of a person must not pass for the name of a group. */
-export function changeAnalyst(role: AnalystRole, type: AnalystType): Change {
+export function changeAnalyst(role: AnalystRole, type: AnalystType): DraftChange {
   return (draft) =>
     changeTemplate({ [`${role}AnalystType`]: type })(
       draft.campaignTemplate[`${role}AnalystType`] === type ? draft : changeParty(role)(draft),
@@ -67,7 +67,7 @@ export function changeAnalyst(role: AnalystRole, type: AnalystType): Change {
 }
 
 /** Without a party, lets go of the one who was chosen. */
-export function changeParty(role: AnalystRole, party?: Party): Change {
+export function changeParty(role: AnalystRole, party?: Party): DraftChange {
   return (draft) => {
     if (!party && !draft.campaignTemplate[`${role}UserId`]) return draft;
     const fields = {
