@@ -50,9 +50,9 @@ export function changeAllowReviewer(useReviewers: boolean): DraftChange {
     const isAuditor = (['AnalystType', 'Domain', 'UserId'] as const).every(
       (field) => template[`reviewer${field}`] === template[`auditor${field}`],
     );
-    const free = isAuditor ? changeParty('reviewer')(changed) : changed;
+    const withoutAuditor = isAuditor ? changeParty('reviewer')(changed) : changed;
     return {
-      ...(isNew ? changeAnalyst('reviewer', AnalystType.LCM_INHERITED)(free) : free),
+      ...(isNew ? changeAnalyst('reviewer', AnalystType.LCM_INHERITED)(withoutAuditor) : withoutAuditor),
       decisionTypes: withReviewers(draft.decisionTypes),
     };
   };
