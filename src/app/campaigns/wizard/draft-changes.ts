@@ -46,13 +46,13 @@ export function changeAllowReviewer(useReviewers: boolean): DraftChange {
     const changed = changeTemplate({ useReviewers })(draft);
     if (!useReviewers) return changed;
     const { campaignTemplate: template } = changed;
-    const isNew = template.reviewerAnalystType === AnalystType.NONE;
+    const hasNoReviewerType = template.reviewerAnalystType === AnalystType.NONE;
     const isAuditor = (['AnalystType', 'Domain', 'UserId'] as const).every(
       (field) => template[`reviewer${field}`] === template[`auditor${field}`],
     );
     const withoutAuditor = isAuditor ? changeParty('reviewer')(changed) : changed;
     return {
-      ...(isNew ? changeAnalyst('reviewer', AnalystType.LCM_INHERITED)(withoutAuditor) : withoutAuditor),
+      ...(hasNoReviewerType ? changeAnalyst('reviewer', AnalystType.LCM_INHERITED)(withoutAuditor) : withoutAuditor),
       decisionTypes: withReviewers(draft.decisionTypes),
     };
   };
