@@ -26,12 +26,12 @@ export function changeType(campaignType: CampaignPseudoType): DraftChange {
       ...draft.mappings,
       [campaignTemplate.campaignType]: { id: campaign.assignmentImportId, name },
     };
-    const former = mappings[campaignType];
+    const previousMapping = mappings[campaignType];
     return {
-      ...changeCampaign({ assignmentImportId: former?.id || undefined })(
+      ...changeCampaign({ assignmentImportId: previousMapping?.id || undefined })(
         changeTemplate({ campaignType })(draft),
       ),
-      assignmentImportName: former?.name ?? '',
+      assignmentImportName: previousMapping?.name ?? '',
       mappings,
     };
   };
