@@ -26,13 +26,13 @@ export class GroupSelectorModal {
   readonly taken = input<Taken>();
   private readonly picker = viewChild.required(PartyPickerComponent);
 
-  private readonly wanted = signal<GroupSearch | undefined>(undefined);
-  protected readonly groups = withoutTaken(availableGroups(this.wanted), partyOfGroup, this.taken);
+  private readonly query = signal<GroupSearch | undefined>(undefined);
+  protected readonly groups = withoutTaken(availableGroups(this.query), partyOfGroup, this.taken);
   protected readonly rows = computed(() => this.groups.rows().map(partyOfGroup));
 
   protected search(text: string) {
     const guidsToExclude = this.guidsToExclude();
-    this.wanted.set({ groupType: 0, connectorId: 1, text, guidsToExclude });
+    this.query.set({ groupType: 0, connectorId: 1, text, guidsToExclude });
   }
 
   ionViewDidEnter() {
