@@ -23,11 +23,11 @@ import { PartyPickerComponent } from './party-picker.component';
 export class GroupSelectorModal {
   protected readonly dialog = inject(IonModalToken);
   readonly guidsToExclude = input<string[]>([]);
-  readonly taken = input<Taken>();
+  readonly otherParty = input<Taken>();
   private readonly picker = viewChild.required(PartyPickerComponent);
 
   private readonly query = signal<GroupSearch | undefined>(undefined);
-  protected readonly groups = withoutTaken(availableGroups(this.query), partyOfGroup, this.taken);
+  protected readonly groups = withoutTaken(availableGroups(this.query), partyOfGroup, this.otherParty);
   protected readonly rows = computed(() => this.groups.rows().map(partyOfGroup));
 
   protected search(text: string) {
