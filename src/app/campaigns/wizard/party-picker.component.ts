@@ -11,7 +11,7 @@ import { ListEndComponent, type ListProgress } from '../../shared/list/list-end.
 import { LongListComponent } from '../../shared/list/long-list.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { PartyComponent } from './party.component';
-import type { PartyLook } from './party';
+import type { PartyDisplay } from './party';
 
 /** The frame of the dialogs that find who audits or reviews. A tap on a row chooses it. */
 @Component({
@@ -85,7 +85,7 @@ export class PartyPickerComponent {
   readonly empty = input.required<string>();
   readonly list = input.required<ListProgress>();
   /** Those of the list, as they are shown. */
-  readonly rows = input.required<readonly PartyLook[]>();
+  readonly rows = input.required<readonly PartyDisplay[]>();
   readonly searched = output<string>();
   /** The position of a row. */
   readonly picked = output<number>();

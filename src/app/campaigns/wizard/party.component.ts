@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { AvatarComponent } from '../../shared/people/avatar.component';
-import type { PartyLook } from './party';
+import type { PartyDisplay } from './party';
 
 /** A person or a group, with a few lines. */
 @Component({
@@ -36,5 +36,5 @@ import type { PartyLook } from './party';
   `,
 })
 export class PartyComponent {
-  readonly party = input.required<PartyLook>();
+  readonly party = input.required<PartyDisplay>();
 }

@@ -5,7 +5,7 @@ import { pictureUrl } from '../../core/formats/data-url';
 import { nameOf } from '../../shared/people/person-name';
 
 /** A person or a group as lists and cards show them. */
-export interface PartyLook {
+export interface PartyDisplay {
   name: string;
   details: readonly (string | undefined)[];
   /** Of a person. */
@@ -15,7 +15,7 @@ export interface PartyLook {
 }
 
 /** The person or group that audits or reviews. */
-export interface Party extends PartyLook {
+export interface Party extends PartyDisplay {
   /** A person's user id, a group's name. */
   id: string;
   domain?: string;
