@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { availableGroups, type GroupSearch } from '../../shared/groups/available-groups';
-import { partyOfGroup, withoutTaken, type Taken } from './party';
+import { partyOfGroup, withoutTaken, type OtherParty } from './party';
 import { PartyPickerComponent } from './party-picker.component';
 
 /** Finds a group by its name. Closes with its record, or with nothing. */
@@ -23,7 +23,7 @@ import { PartyPickerComponent } from './party-picker.component';
 export class GroupSelectorModal {
   protected readonly dialog = inject(IonModalToken);
   readonly guidsToExclude = input<string[]>([]);
-  readonly otherParty = input<Taken>();
+  readonly otherParty = input<OtherParty>();
   private readonly picker = viewChild.required(PartyPickerComponent);
 
   private readonly query = signal<GroupSearch | undefined>(undefined);

@@ -24,13 +24,13 @@ export interface Party extends PartyDisplay {
 }
 
 /** Who has the other role already. Of somebody who got it at another time, no GUID is known. */
-export type Taken = { [Field in 'id' | 'domain']?: string | null };
+export type OtherParty = { [Field in 'id' | 'domain']?: string | null };
 
 /** The list without them. */
 export function withoutTaken<Row, List>(
   list: List & { rows: () => readonly Row[] },
   partyOf: (row: Row) => Party,
-  taken: () => Taken | undefined,
+  taken: () => OtherParty | undefined,
 ) {
   const isFree = (row: Row) => {
     const { id, domain } = partyOf(row);

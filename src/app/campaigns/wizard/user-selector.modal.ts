@@ -8,7 +8,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { Refusal } from '../../core/http/outcome';
 import { pagedList } from '../../shared/list/paged-list';
 import { showListError } from '../../shared/list/show-list-error';
-import { partyOfUser, withoutTaken, type Taken } from './party';
+import { partyOfUser, withoutTaken, type OtherParty } from './party';
 import { PartyPickerComponent } from './party-picker.component';
 
 /** Finds a person by their name or address. Closes with their record, or with nothing. */
@@ -32,7 +32,7 @@ export class UserSelectorModal {
   private readonly gss = inject(GssService);
   private readonly utility = inject(UtilityService);
   readonly guidsToExclude = input<string[]>([]);
-  readonly taken = input<Taken>();
+  readonly taken = input<OtherParty>();
   private readonly picker = viewChild.required(PartyPickerComponent);
 
   /** In an object, so that searching for the same text again loads again. */
