@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { availableGroups, type GroupSearch } from '../../shared/groups/available-groups';
-import { partyOfGroup, withoutTaken, type OtherParty } from './party';
+import { partyOfGroup, withoutOtherParty, type OtherParty } from './party';
 import { PartyPickerComponent } from './party-picker.component';
 
 /** Finds a group by its name. Closes with its record, or with nothing. */
@@ -27,7 +27,7 @@ export class GroupSelectorModal {
   private readonly picker = viewChild.required(PartyPickerComponent);
 
   private readonly query = signal<GroupSearch | undefined>(undefined);
-  protected readonly groups = withoutTaken(availableGroups(this.query), partyOfGroup, this.otherParty);
+  protected readonly groups = withoutOtherParty(availableGroups(this.query), partyOfGroup, this.otherParty);
   protected readonly rows = computed(() => this.groups.rows().map(partyOfGroup));
 
   protected search(text: string) {

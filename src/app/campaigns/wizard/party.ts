@@ -27,7 +27,7 @@ export interface Party extends PartyDisplay {
 export type OtherParty = { [Field in 'id' | 'domain']?: string | null };
 
 /** The list without them. */
-export function withoutTaken<Row, List>(
+export function withoutOtherParty<Row, List>(
   list: List & { rows: () => readonly Row[] },
   partyOf: (row: Row) => Party,
   taken: () => OtherParty | undefined,
