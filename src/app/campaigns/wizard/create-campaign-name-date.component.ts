@@ -13,7 +13,7 @@ import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicke
 import { AnalystType, analystTypeNames, type NewCampaign } from '../campaign';
 import { effectiveAnalystType, isImport, type CampaignDraft, type AnalystRole } from './campaign-draft';
 import { changeAnalyst, changeCampaign, changeParty, changeTemplate } from './draft-changes';
-import { partyOfGroup, partyOfUser, type Party } from './party';
+import { partyOfGroup, userToParty, type Party } from './party';
 import { PartyComponent } from './party.component';
 
 const loadUsers = () => import('./user-selector.modal').then((m) => m.UserSelectorModal);
@@ -127,7 +127,7 @@ export class CreateCampaignNameDateComponent {
     const selectorInputs = type === otherType ? { guidsToExclude: guid ? [guid] : [], taken: otherParty } : {};
     const party =
       type === AnalystType.SPECIFIC_USER
-        ? await this.openSelector('Select a user', loadUsers, selectorInputs, partyOfUser)
+        ? await this.openSelector('Select a user', loadUsers, selectorInputs, userToParty)
         : await this.openSelector('Select a group', loadGroups, selectorInputs, partyOfGroup);
     if (party) this.draft.update(changeParty(role, party));
   }

@@ -39,7 +39,7 @@ export function withoutOtherParty<Row, List>(
   return { ...list, rows: computed(() => list.rows().filter(isFree)) };
 }
 
-export function partyOfUser(user: UserRow): Party {
+export function userToParty(user: UserRow): Party {
   const { userId, domain, email, objectGUID: guid = '' } = user;
   const look = { name: nameOf(user), details: [userId, email], picture: pictureUrl(user.image) };
   return { id: userId, domain, guid, ...look };

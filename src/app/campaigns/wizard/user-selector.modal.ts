@@ -8,7 +8,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { Refusal } from '../../core/http/outcome';
 import { pagedList } from '../../shared/list/paged-list';
 import { showListError } from '../../shared/list/show-list-error';
-import { partyOfUser, withoutOtherParty, type OtherParty } from './party';
+import { userToParty, withoutOtherParty, type OtherParty } from './party';
 import { PartyPickerComponent } from './party-picker.component';
 
 /** Finds a person by their name or address. Closes with their record, or with nothing. */
@@ -47,10 +47,10 @@ export class UserSelectorModal {
       ),
     id: ({ domain, userId }) => `${domain}/${userId}`,
   });
-  protected readonly users = withoutOtherParty(this.found, partyOfUser, this.taken);
+  protected readonly users = withoutOtherParty(this.found, userToParty, this.taken);
   protected readonly rows = computed(() =>
     this.users.rows().map((user) => ({
-      ...partyOfUser(user),
+      ...userToParty(user),
       details: [user.email, user.domainUserId],
     })),
   );
