@@ -13,7 +13,7 @@ import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicke
 import { AnalystType, analystTypeNames, type NewCampaign } from '../campaign';
 import { effectiveAnalystType, isImport, type CampaignDraft, type AnalystRole } from './campaign-draft';
 import { changeAnalyst, changeCampaign, changeParty, changeTemplate } from './draft-changes';
-import { partyOfGroup, userToParty, type Party } from './party';
+import { groupToParty, userToParty, type Party } from './party';
 import { PartyComponent } from './party.component';
 
 const loadUsers = () => import('./user-selector.modal').then((m) => m.UserSelectorModal);
@@ -128,7 +128,7 @@ export class CreateCampaignNameDateComponent {
     const party =
       type === AnalystType.SPECIFIC_USER
         ? await this.openSelector('Select a user', loadUsers, selectorInputs, userToParty)
-        : await this.openSelector('Select a group', loadGroups, selectorInputs, partyOfGroup);
+        : await this.openSelector('Select a group', loadGroups, selectorInputs, groupToParty);
     if (party) this.draft.update(changeParty(role, party));
   }
 

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { availableGroups, type GroupSearch } from '../../shared/groups/available-groups';
-import { partyOfGroup, withoutOtherParty, type OtherParty } from './party';
+import { groupToParty, withoutOtherParty, type OtherParty } from './party';
 import { PartyPickerComponent } from './party-picker.component';
 
 /** Finds a group by its name. Closes with its record, or with nothing. */
@@ -27,8 +27,8 @@ export class GroupSelectorModal {
   private readonly picker = viewChild.required(PartyPickerComponent);
 
   private readonly query = signal<GroupSearch | undefined>(undefined);
-  protected readonly groups = withoutOtherParty(availableGroups(this.query), partyOfGroup, this.otherParty);
-  protected readonly rows = computed(() => this.groups.rows().map(partyOfGroup));
+  protected readonly groups = withoutOtherParty(availableGroups(this.query), groupToParty, this.otherParty);
+  protected readonly rows = computed(() => this.groups.rows().map(groupToParty));
 
   protected search(text: string) {
     const guidsToExclude = this.guidsToExclude();

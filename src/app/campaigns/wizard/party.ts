@@ -45,7 +45,7 @@ export function userToParty(user: UserRow): Party {
   return { id: userId, domain, guid, ...look };
 }
 
-export function partyOfGroup(group: GroupRecord): Party {
+export function groupToParty(group: GroupRecord): Party {
   const { name, domain, description, groupTypeFriendlyName, groupType } = group;
   const icon = groupTypes[groupType]?.image ?? '';
   const details = [description, [groupTypeFriendlyName, domain].filter(Boolean).join(', ')];
