@@ -22,7 +22,7 @@ import {
   chosenBelow,
   isShown,
   selectionStates,
-  nothingMore,
+  defaultStoreFilter,
   toggleThing,
   type StoreFilter,
 } from './things-to-audit';
@@ -54,7 +54,7 @@ export class CreateCampaignStoreComponent {
     { field: 'showHidden', text: 'Show Hidden Items' },
     { field: 'showDeleted', text: 'Show Deleted Items' },
   ] as const;
-  protected readonly filter = signal(nothingMore);
+  protected readonly filter = signal(defaultStoreFilter);
 
   /** Loads while another step is on show, so that a failure is told here and in no dialog. */
   protected readonly thingsToAudit = pageResource({
@@ -97,7 +97,7 @@ export class CreateCampaignStoreComponent {
   }
 
   protected clearStoreFilters() {
-    this.filter.set(nothingMore);
+    this.filter.set(defaultStoreFilter);
   }
 
   protected selectThingToAudit(node: ThingToAuditNode, checkbox: HTMLIonCheckboxElement) {

@@ -6,7 +6,7 @@ import {
   hasReviewable,
   isShown,
   selectionStates,
-  nothingMore,
+  defaultStoreFilter,
   toggleThing,
 } from './things-to-audit';
 
@@ -34,24 +34,24 @@ const roles = node('r', 'CONTAINER', [clerk, pilot, former]);
 const all = [item('r', 'CONTAINER'), item('1', 'ROLE'), item('2', 'ROLE'), item('5', 'ROLE')];
 
 it.each([
-  ['chooses it with all that is on show below, itself first', [], nothingMore, all],
+  ['chooses it with all that is on show below, itself first', [], defaultStoreFilter, all],
   [
     'keeps what was chosen below',
     [item('2', 'ROLE')],
-    nothingMore,
+    defaultStoreFilter,
     [all[2], all[0], all[1], all[3]],
   ],
-  ['lets go of all below it', [...all, item('9', 'ROLE')], nothingMore, [item('9', 'ROLE')]],
+  ['lets go of all below it', [...all, item('9', 'ROLE')], defaultStoreFilter, [item('9', 'ROLE')]],
   [
     'lets go of what is hidden too',
     [...all, item('3', 'ROLE'), item('6', 'ROLE')],
-    nothingMore,
+    defaultStoreFilter,
     [],
   ],
   [
     'reaches the disabled ones when they are on show',
     [],
-    { ...nothingMore, showDisabled: true },
+    { ...defaultStoreFilter, showDisabled: true },
     [...all, item('3', 'ROLE'), item('6', 'ROLE')],
   ],
 ])('a tap on a node %s', (_, before, filter, after) => {
@@ -62,16 +62,16 @@ it.each([
   ['some of it', [item('5', 'ROLE'), item('9', 'ROLE')]],
   ['all, and something hidden', [...all, item('6', 'ROLE')]],
 ])('a second tap brings back %s', (_, before) => {
-  const once = toggleThing(before, roles, nothingMore);
+  const once = toggleThing(before, roles, defaultStoreFilter);
   expect(once).not.toEqual(before);
-  const twice = toggleThing(once, roles, nothingMore, chosenBelow(before, roles));
+  const twice = toggleThing(once, roles, defaultStoreFilter, chosenBelow(before, roles));
   expect(new Set(twice)).toEqual(new Set(before));
-  if (selectionStates(before, nothingMore)(roles) === 'some')
-    expect(toggleThing(twice, roles, nothingMore, once)).toEqual([item('9', 'ROLE')]);
+  if (selectionStates(before, defaultStoreFilter)(roles) === 'some')
+    expect(toggleThing(twice, roles, defaultStoreFilter, once)).toEqual([item('9', 'ROLE')]);
 });
 
 it('knows stored things by the number of their type, and ids by their text', () => {
-  const markOf = selectionStates([item('1', 1), item('2', 'PRIVILEGE')], nothingMore);
+  const markOf = selectionStates([item('1', 1), item('2', 'PRIVILEGE')], defaultStoreFilter);
   expect([clerk, pilot, node(1, 'PRIVILEGE'), node(2, 'PRIVILEGE')].map(markOf)).toEqual([
     ...['all', 'none', 'none', 'all'],
   ]);
@@ -86,17 +86,17 @@ it.each([
   ['all', archive, [item('3', 'ROLE')]],
   ['empty', archive, []],
 ])('marks as "%s" the folder %j where %j are chosen', (mark, folder, items) => {
-  expect(selectionStates(items, nothingMore)(folder)).toBe(mark);
+  expect(selectionStates(items, defaultStoreFilter)(folder)).toBe(mark);
 });
 
-it.each<[Partial<ThingToAuditNode>, keyof typeof nothingMore]>([
+it.each<[Partial<ThingToAuditNode>, keyof typeof defaultStoreFilter]>([
   [{ enabled: false }, 'showDisabled'],
   [{ visible: false }, 'showHidden'],
   [{ deleted: true }, 'showDeleted'],
 ])('shows what is %j only on demand', (state, demand) => {
   const thing = node(1, 'ROLE', [], state);
-  const shownBy = Object.keys(nothingMore).filter((name) =>
-    isShown(thing, { ...nothingMore, [name]: true }),
+  const shownBy = Object.keys(defaultStoreFilter).filter((name) =>
+    isShown(thing, { ...defaultStoreFilter, [name]: true }),
   );
   expect(shownBy).toEqual([demand]);
 });

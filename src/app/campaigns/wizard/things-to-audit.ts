@@ -11,7 +11,7 @@ export interface StoreFilter {
   showDeleted: boolean;
 }
 
-export const nothingMore: StoreFilter = {
+export const defaultStoreFilter: StoreFilter = {
   showDisabled: false,
   showHidden: false,
   showDeleted: false,
