@@ -50,8 +50,8 @@ export function selectionStates(items: readonly AuditItem[], filter: StoreFilter
   };
 
   function markOf(node: ThingToAuditNode): SelectionState {
-    const offered = withBelow(node, filter).filter(isReviewable);
-    if (!withBelow(node).filter(isReviewable).some(isChosen))
+    const offered = withDescendants(node, filter).filter(isReviewable);
+    if (!withDescendants(node).filter(isReviewable).some(isChosen))
       return offered.length ? 'none' : 'empty';
     return (isReviewable(node) ? isChosen(node) : offered.every(isChosen)) ? 'all' : 'some';
   }
@@ -71,7 +71,7 @@ export function toggleThing(
   const below = new Set(chosenBelow(items, node));
   if (mark === 'some' && formerMark === 'all') return items.filter((item) => !below.has(item));
   const isMarked = mark === 'all';
-  const shown = isMarked ? [] : withBelow(node, filter).map(itemOf);
+  const shown = isMarked ? [] : withDescendants(node, filter).map(itemOf);
   const chosen = [...(isMarked ? [] : below), ...former, ...shown];
   const isTaken = createDuplicateCheck(keyOfItem);
   const once = chosen.filter((item) => !isTaken(item));
@@ -85,14 +85,14 @@ const itemOf = ({ id, type }: ThingToAuditNode): AuditItem => ({
 
 /** What is chosen of a node and all below it, hidden or not. */
 export function chosenBelow(items: readonly AuditItem[], node: ThingToAuditNode) {
-  const keys = new Set(withBelow(node).map(keyOfNode));
+  const keys = new Set(withDescendants(node).map(keyOfNode));
   return items.filter((item) => keys.has(keyOfItem(item)));
 }
 
 /** Without a filter, also what is hidden. */
-function withBelow(node: ThingToAuditNode, filter?: StoreFilter): ThingToAuditNode[] {
+function withDescendants(node: ThingToAuditNode, filter?: StoreFilter): ThingToAuditNode[] {
   const children = childrenOf(node).filter((child) => !filter || isShown(child, filter));
-  return [node, ...children.flatMap((child) => withBelow(child, filter))];
+  return [node, ...children.flatMap((child) => withDescendants(child, filter))];
 }
 
 export function childrenOf({ children }: Pick<ThingToAuditNode, 'children'>) {
