@@ -19,7 +19,7 @@ import type { CampaignDraft } from './campaign-draft';
 import { changeTemplate } from './draft-changes';
 import {
   childrenOf,
-  chosenBelow,
+  selectedDescendants,
   isShown,
   selectionStates,
   defaultStoreFilter,
@@ -103,7 +103,7 @@ export class CreateCampaignStoreComponent {
   protected selectThingToAudit(node: ThingToAuditNode, checkbox: HTMLIonCheckboxElement) {
     const items = this.auditItems();
     const auditItems = toggleThing(items, node, this.filter(), this.previousSelections.get(node));
-    this.previousSelections.set(node, chosenBelow(items, node));
+    this.previousSelections.set(node, selectedDescendants(items, node));
     this.draft.update(changeTemplate({ auditItems }));
     // It ticks itself at each press, also where the press has let go of the few that were chosen.
     checkbox.checked = this.selectionStateOf()(node) === 'all';

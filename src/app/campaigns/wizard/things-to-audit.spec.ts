@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import type { AuditItem, ThingToAuditNode } from '../campaign';
 import {
   buildStoreDtoData,
-  chosenBelow,
+  selectedDescendants,
   hasReviewable,
   isShown,
   selectionStates,
@@ -64,7 +64,7 @@ it.each([
 ])('a second tap brings back %s', (_, before) => {
   const once = toggleThing(before, roles, defaultStoreFilter);
   expect(once).not.toEqual(before);
-  const twice = toggleThing(once, roles, defaultStoreFilter, chosenBelow(before, roles));
+  const twice = toggleThing(once, roles, defaultStoreFilter, selectedDescendants(before, roles));
   expect(new Set(twice)).toEqual(new Set(before));
   if (selectionStates(before, defaultStoreFilter)(roles) === 'some')
     expect(toggleThing(twice, roles, defaultStoreFilter, once)).toEqual([item('9', 'ROLE')]);

@@ -68,7 +68,7 @@ export function toggleThing(
   former: readonly AuditItem[] = [],
 ): AuditItem[] {
   const [mark, formerMark] = [items, former].map((list) => selectionStates(list, filter)(node));
-  const below = new Set(chosenBelow(items, node));
+  const below = new Set(selectedDescendants(items, node));
   if (mark === 'some' && formerMark === 'all') return items.filter((item) => !below.has(item));
   const isMarked = mark === 'all';
   const shown = isMarked ? [] : withDescendants(node, filter).map(itemOf);
@@ -84,7 +84,7 @@ const itemOf = ({ id, type }: ThingToAuditNode): AuditItem => ({
 });
 
 /** What is chosen of a node and all below it, hidden or not. */
-export function chosenBelow(items: readonly AuditItem[], node: ThingToAuditNode) {
+export function selectedDescendants(items: readonly AuditItem[], node: ThingToAuditNode) {
   const keys = new Set(withDescendants(node).map(keyOfNode));
   return items.filter((item) => keys.has(keyOfItem(item)));
 }
