@@ -33,7 +33,7 @@ function keyOf(type: string | number, id: string | number) {
 export const keyOfItem = ({ entitlementType, sourceId }: AuditItem) =>
   keyOf(entitlementType, sourceId);
 const keyOfNode = ({ type, id }: ThingToAuditNode) => keyOf(type, id);
-const isReviewable = ({ type }: ThingToAuditNode) => !!entitlementTypes[type];
+const isEntitlement = ({ type }: ThingToAuditNode) => !!entitlementTypes[type];
 
 /** How much is chosen of what a node stands for: itself or, for a folder, what lies below it. "empty" has nothing to choose. */
 export type SelectionState = 'all' | 'some' | 'none' | 'empty';
@@ -50,10 +50,10 @@ export function selectionStates(items: readonly AuditItem[], filter: StoreFilter
   };
 
   function markOf(node: ThingToAuditNode): SelectionState {
-    const offered = withDescendants(node, filter).filter(isReviewable);
-    if (!withDescendants(node).filter(isReviewable).some(isChosen))
+    const offered = withDescendants(node, filter).filter(isEntitlement);
+    if (!withDescendants(node).filter(isEntitlement).some(isChosen))
       return offered.length ? 'none' : 'empty';
-    return (isReviewable(node) ? isChosen(node) : offered.every(isChosen)) ? 'all' : 'some';
+    return (isEntitlement(node) ? isChosen(node) : offered.every(isChosen)) ? 'all' : 'some';
   }
 }
 
