@@ -1,6 +1,6 @@
 import { AnalystType, type CampaignTemplate, type NewCampaign } from '../campaign';
 import { isImport, type CampaignDraft } from './campaign-draft';
-import { hasReviewable } from './things-to-audit';
+import { hasEntitlement } from './things-to-audit';
 import type { CampaignStep } from './wizard-steps';
 
 /** What a step still lacks, in words for the person. Empty when it is done. */
@@ -10,7 +10,7 @@ export function validateView(step: CampaignStep, draft: CampaignDraft) {
   const isNew = !stored;
   if (step === 'setup') return setUpError(template, isNew ? campaign : undefined);
   if (step === 'store')
-    return hasReviewable(template.auditItems ?? [])
+    return hasEntitlement(template.auditItems ?? [])
       ? ''
       : 'Select at least one privilege or role before moving forward.';
   if (step === 'name') return nameError(template) || (isNew ? datesError(campaign) : '');

@@ -3,7 +3,7 @@ import type { AuditItem, ThingToAuditNode } from '../campaign';
 import {
   buildStoreDtoData,
   selectedDescendants,
-  hasReviewable,
+  hasEntitlement,
   isShown,
   selectionStates,
   defaultStoreFilter,
@@ -106,6 +106,6 @@ it('sends roles and privileges by number, and stored things as they came', () =>
   const chosen = [...stored, item('r', 'CONTAINER'), item('1', 'ROLE'), item('4', 'PRIVILEGE')];
   expect(buildStoreDtoData(chosen, stored)).toEqual([...stored, item('1', 1), item('4', 2)]);
   expect(
-    [[], [item('r', 'CONTAINER')], [item('1', 2)], [item('1', 'ROLE')]].map(hasReviewable),
+    [[], [item('r', 'CONTAINER')], [item('1', 2)], [item('1', 'ROLE')]].map(hasEntitlement),
   ).toEqual([false, false, true, true]);
 });

@@ -100,7 +100,7 @@ export function childrenOf({ children }: Pick<ThingToAuditNode, 'children'>) {
 }
 
 /** Whether there is anything to review among these. */
-export function hasReviewable(items: readonly AuditItem[]) {
+export function hasEntitlement(items: readonly AuditItem[]) {
   return items.some(({ entitlementType }) => entitlementTypes[entitlementType]);
 }
 
