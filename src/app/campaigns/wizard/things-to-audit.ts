@@ -50,10 +50,10 @@ export function selectionStates(items: readonly AuditItem[], filter: StoreFilter
   };
 
   function markOf(node: ThingToAuditNode): SelectionState {
-    const offered = withDescendants(node, filter).filter(isEntitlement);
+    const displayedEntitlements = withDescendants(node, filter).filter(isEntitlement);
     if (!withDescendants(node).filter(isEntitlement).some(isChosen))
-      return offered.length ? 'none' : 'empty';
-    return (isEntitlement(node) ? isChosen(node) : offered.every(isChosen)) ? 'all' : 'some';
+      return displayedEntitlements.length ? 'none' : 'empty';
+    return (isEntitlement(node) ? isChosen(node) : displayedEntitlements.every(isChosen)) ? 'all' : 'some';
   }
 }
 
