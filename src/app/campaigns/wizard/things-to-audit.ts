@@ -73,8 +73,8 @@ export function toggleThing(
   const isMarked = mark === 'all';
   const shown = isMarked ? [] : withDescendants(node, filter).map(itemOf);
   const chosen = [...(isMarked ? [] : below), ...former, ...shown];
-  const isTaken = createDuplicateCheck(keyOfItem);
-  const once = chosen.filter((item) => !isTaken(item));
+  const isDuplicate = createDuplicateCheck(keyOfItem);
+  const once = chosen.filter((item) => !isDuplicate(item));
   return [...items.filter((item) => !below.has(item)), ...once];
 }
 
