@@ -74,8 +74,8 @@ export function toggleThing(
   const shown = isMarked ? [] : withDescendants(node, filter).map(itemOf);
   const chosen = [...(isMarked ? [] : below), ...former, ...shown];
   const isDuplicate = createDuplicateCheck(keyOfItem);
-  const once = chosen.filter((item) => !isDuplicate(item));
-  return [...items.filter((item) => !below.has(item)), ...once];
+  const uniqueItems = chosen.filter((item) => !isDuplicate(item));
+  return [...items.filter((item) => !below.has(item)), ...uniqueItems];
 }
 
 const itemOf = ({ id, type }: ThingToAuditNode): AuditItem => ({
