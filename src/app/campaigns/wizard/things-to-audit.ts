@@ -42,10 +42,10 @@ export type SelectionState = 'all' | 'some' | 'none' | 'empty';
 export function selectionStates(items: readonly AuditItem[], filter: StoreFilter) {
   const keys = new Set(items.map(keyOfItem));
   const isChosen = (node: ThingToAuditNode) => keys.has(keyOfNode(node));
-  const known = new Map<ThingToAuditNode, SelectionState>();
+  const cachedStates = new Map<ThingToAuditNode, SelectionState>();
   return (node: ThingToAuditNode) => {
-    const mark = known.get(node) ?? markOf(node);
-    known.set(node, mark);
+    const mark = cachedStates.get(node) ?? markOf(node);
+    cachedStates.set(node, mark);
     return mark;
   };
 
