@@ -109,9 +109,9 @@ export function buildStoreDtoData(
   items: readonly AuditItem[],
   stored: readonly AuditItem[] = [],
 ): AuditItem[] {
-  const known = new Map(stored.map((item) => [keyOfItem(item), item]));
+  const storedItems = new Map(stored.map((item) => [keyOfItem(item), item]));
   return items.flatMap((item) => {
-    const asStored = known.get(keyOfItem(item));
+    const asStored = storedItems.get(keyOfItem(item));
     if (asStored) return [asStored];
     const entitlementType = entitlementTypes[item.entitlementType];
     return entitlementType ? [{ ...item, entitlementType }] : [];
