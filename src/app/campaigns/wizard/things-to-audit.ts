@@ -111,8 +111,8 @@ export function buildStoreDtoData(
 ): AuditItem[] {
   const storedItems = new Map(stored.map((item) => [keyOfItem(item), item]));
   return items.flatMap((item) => {
-    const asStored = storedItems.get(keyOfItem(item));
-    if (asStored) return [asStored];
+    const storedItem = storedItems.get(keyOfItem(item));
+    if (storedItem) return [storedItem];
     const entitlementType = entitlementTypes[item.entitlementType];
     return entitlementType ? [{ ...item, entitlementType }] : [];
   });
