@@ -44,12 +44,12 @@ export function selectionStates(items: readonly AuditItem[], filter: StoreFilter
   const isChosen = (node: ThingToAuditNode) => keys.has(keyOfNode(node));
   const cachedStates = new Map<ThingToAuditNode, SelectionState>();
   return (node: ThingToAuditNode) => {
-    const mark = cachedStates.get(node) ?? markOf(node);
+    const mark = cachedStates.get(node) ?? calculateState(node);
     cachedStates.set(node, mark);
     return mark;
   };
 
-  function markOf(node: ThingToAuditNode): SelectionState {
+  function calculateState(node: ThingToAuditNode): SelectionState {
     const displayedEntitlements = withDescendants(node, filter).filter(isEntitlement);
     if (!withDescendants(node).filter(isEntitlement).some(isChosen))
       return displayedEntitlements.length ? 'none' : 'empty';
