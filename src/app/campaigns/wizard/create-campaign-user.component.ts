@@ -13,7 +13,7 @@ import { changeTemplate } from './draft-changes';
 import {
   buildFilterDtoData,
   campaignUserFilters,
-  MISSING,
+  MISSING_VALUE,
   type UserFilterRow,
 } from './user-filters';
 
@@ -71,7 +71,7 @@ export class CreateCampaignUserComponent {
     if (!values) return undefined;
     if (values.length) this.loadedValues.set(id, values);
     const all = new Set([...values, ...selected]);
-    return (all.size ? [...all] : [MISSING]).map(optionOf);
+    return (all.size ? [...all] : [MISSING_VALUE]).map(optionOf);
   }
 
   private async loadValues(id: AuditItemFilterType) {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { AuditItemFilterType, type AuditItemFilter } from '../campaign';
-import { buildFilterDtoData, campaignUserFilters, MISSING } from './user-filters';
+import { buildFilterDtoData, campaignUserFilters, MISSING_VALUE } from './user-filters';
 
 const { City, Department, User } = AuditItemFilterType;
 const filter = (auditItemFilterType: number, value: string) =>
@@ -16,7 +16,7 @@ it('has a row for each type, with what is stored', () => {
 it('makes one filter of each value, in the order of the rows', () => {
   const rows = campaignUserFilters([]).map((row) =>
     row.id === City
-      ? { ...row, selected: ['Oslo', MISSING, 'Bergen'] }
+      ? { ...row, selected: ['Oslo', MISSING_VALUE, 'Bergen'] }
       : { ...row, selected: row.id === Department ? ['IT'] : [] },
   );
   const expected = [filter(City, 'Oslo'), filter(City, 'Bergen'), filter(Department, 'IT')];

@@ -1,7 +1,7 @@
 import { AuditItemFilterType, type AuditItemFilter } from '../campaign';
 
 /** Offered where nobody has a value. It stands for none. */
-export const MISSING = '(missing)';
+export const MISSING_VALUE = '(missing)';
 
 /** One thing by which the people to audit are chosen. */
 export interface UserFilterRow {
@@ -47,7 +47,7 @@ export function buildFilterDtoData(
 ): AuditItemFilter[] {
   const chosen = rows.flatMap(({ id, selected }) =>
     selected
-      .filter((value) => value !== MISSING)
+      .filter((value) => value !== MISSING_VALUE)
       .map(
         (value) =>
           present.find((filter) => filter.auditItemFilterType === id && filter.value === value) ?? {
