@@ -35,8 +35,8 @@ const labels = [
 /** The rows in the order of their types, with what the filters hold already. */
 export function campaignUserFilters(filters: readonly AuditItemFilter[]): UserFilterRow[] {
   return Object.values(AuditItemFilterType).map((id) => {
-    const own = filters.filter(({ auditItemFilterType }) => auditItemFilterType === id);
-    return { id, label: labels[id], selected: [...new Set(own.map(({ value }) => value))] };
+    const filtersOfType = filters.filter(({ auditItemFilterType }) => auditItemFilterType === id);
+    return { id, label: labels[id], selected: [...new Set(filtersOfType.map(({ value }) => value))] };
   });
 }
 
