@@ -32,7 +32,7 @@ export class UserSelectorModal {
   private readonly gss = inject(GssService);
   private readonly utility = inject(UtilityService);
   readonly guidsToExclude = input<string[]>([]);
-  readonly taken = input<OtherParty>();
+  readonly otherParty = input<OtherParty>();
   private readonly picker = viewChild.required(PartyPickerComponent);
 
   /** In an object, so that searching for the same text again loads again. */
@@ -47,7 +47,7 @@ export class UserSelectorModal {
       ),
     id: ({ domain, userId }) => `${domain}/${userId}`,
   });
-  protected readonly users = withoutOtherParty(this.found, userToParty, this.taken);
+  protected readonly users = withoutOtherParty(this.found, userToParty, this.otherParty);
   protected readonly rows = computed(() =>
     this.users.rows().map((user) => ({
       ...userToParty(user),
