@@ -22,7 +22,7 @@ import { PartyPickerComponent } from './party-picker.component';
       empty="No users found."
       [list]="users"
       [rows]="rows()"
-      (searched)="wanted.set({ text: $event })"
+      (searched)="query.set({ text: $event })"
       (picked)="dialog.dismiss(users.rows()[$event])"
     />
   `,
@@ -36,9 +36,9 @@ export class UserSelectorModal {
   private readonly picker = viewChild.required(PartyPickerComponent);
 
   /** In an object, so that searching for the same text again loads again. */
-  protected readonly wanted = signal<{ text: string } | undefined>(undefined);
+  protected readonly query = signal<{ text: string } | undefined>(undefined);
   private readonly found = pagedList<{ text: string }, UserRow>({
-    query: this.wanted,
+    query: this.query,
     load: ({ text }, pageNumber) =>
       this.gss.getAvailableUsers(1, undefined, text, this.guidsToExclude(), pageNumber, '').pipe(
         map(({ userList, maxPageNumber }) => ({ rows: userList ?? [], maxPageNumber })),
