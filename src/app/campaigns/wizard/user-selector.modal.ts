@@ -37,7 +37,7 @@ export class UserSelectorModal {
 
   /** In an object, so that searching for the same text again loads again. */
   protected readonly query = signal<{ text: string } | undefined>(undefined);
-  private readonly found = pagedList<{ text: string }, UserRow>({
+  private readonly availableUsers = pagedList<{ text: string }, UserRow>({
     query: this.query,
     load: ({ text }, pageNumber) =>
       this.gss.getAvailableUsers(1, undefined, text, this.guidsToExclude(), pageNumber, '').pipe(
@@ -47,7 +47,7 @@ export class UserSelectorModal {
       ),
     id: ({ domain, userId }) => `${domain}/${userId}`,
   });
-  protected readonly users = withoutOtherParty(this.found, userToParty, this.otherParty);
+  protected readonly users = withoutOtherParty(this.availableUsers, userToParty, this.otherParty);
   protected readonly rows = computed(() =>
     this.users.rows().map((user) => ({
       ...userToParty(user),
