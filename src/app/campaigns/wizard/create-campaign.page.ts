@@ -43,7 +43,7 @@ import { CreateCampaignResultComponent } from './create-campaign-result.componen
 import { CreateCampaignSetUpComponent } from './create-campaign-set-up.component';
 import { CreateCampaignStoreComponent } from './create-campaign-store.component';
 import { CreateCampaignUserComponent } from './create-campaign-user.component';
-import { move, stepBefore, stepLabels, stepsForType, type CampaignStep } from './wizard-steps';
+import { moveToStep, stepBefore, stepLabels, stepsForType, type CampaignStep } from './wizard-steps';
 
 /** What the page was opened for: a stored campaign, an import or a new campaign. */
 interface WizardTask {
@@ -172,7 +172,7 @@ export class CreateCampaignPage {
   private changeView(target: CampaignStep) {
     const draft = this.draft();
     if (!draft) return;
-    const { step, lack: error } = move(this.steps(), this.topMenuState(), target, (passed) =>
+    const { step, lack: error } = moveToStep(this.steps(), this.topMenuState(), target, (passed) =>
       validateView(passed, draft),
     );
     this.show(step);

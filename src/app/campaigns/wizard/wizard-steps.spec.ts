@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { CampaignPseudoType } from '../campaign';
-import { move, stepBefore, stepsForType, type CampaignStep } from './wizard-steps';
+import { moveToStep, stepBefore, stepsForType, type CampaignStep } from './wizard-steps';
 
 const ofStore = stepsForType(CampaignPseudoType.LCM);
 const ofImport = stepsForType(CampaignPseudoType.STATIC_IMPORT);
@@ -17,13 +17,13 @@ it.each<
 ])('%s', (_, steps, from, to, gaps, expected) => {
   const lackOf = (step: CampaignStep) => (gaps.includes(step) ? `${step} is not done` : '');
   const lack = gaps.includes(expected) && expected !== to ? lackOf(expected) : '';
-  expect(move(steps, from, to, lackOf)).toEqual({ step: expected, lack });
+  expect(moveToStep(steps, from, to, lackOf)).toEqual({ step: expected, lack });
 });
 
 it('checks the present step when its own tab is tapped', () => {
   const asked: CampaignStep[] = [];
   const lackOf = (step: CampaignStep) => `${asked.push(step)}`;
-  expect(move(ofStore, 'name', 'name', lackOf)).toEqual({ step: 'name', lack: '1' });
+  expect(moveToStep(ofStore, 'name', 'name', lackOf)).toEqual({ step: 'name', lack: '1' });
   expect(asked).toEqual(['name']);
 });
 

@@ -21,7 +21,7 @@ export function stepsForType(campaignType: number): readonly CampaignStep[] {
  * Where a move leads, and why not further. Going on ends at the first step that lacks something; going back is
  * always open. A move to the present step only checks it.
  */
-export function move(
+export function moveToStep(
   steps: readonly CampaignStep[],
   from: CampaignStep,
   to: CampaignStep,
