@@ -25,12 +25,12 @@ export function moveToStep(
   steps: readonly CampaignStep[],
   from: CampaignStep,
   to: CampaignStep,
-  lackOf: (step: CampaignStep) => string,
+  stepError: (step: CampaignStep) => string,
 ): { step: CampaignStep; lack: string } {
   const [start, end] = [steps.indexOf(from), steps.indexOf(to)];
   const passed = from === to ? [from] : steps.slice(start, end);
   for (const step of passed) {
-    const lack = lackOf(step);
+    const lack = stepError(step);
     if (lack) return { step, lack };
   }
   return { step: to, lack: '' };
