@@ -26,14 +26,14 @@ export function moveToStep(
   from: CampaignStep,
   to: CampaignStep,
   stepError: (step: CampaignStep) => string,
-): { step: CampaignStep; lack: string } {
+): { step: CampaignStep; error: string } {
   const [start, end] = [steps.indexOf(from), steps.indexOf(to)];
   const passed = from === to ? [from] : steps.slice(start, end);
   for (const step of passed) {
     const lack = stepError(step);
-    if (lack) return { step, lack };
+    if (lack) return { step, error: lack };
   }
-  return { step: to, lack: '' };
+  return { step: to, error: '' };
 }
 
 /** The step before this one. Undefined for the first. */
