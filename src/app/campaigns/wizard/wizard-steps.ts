@@ -28,8 +28,8 @@ export function moveToStep(
   stepError: (step: CampaignStep) => string,
 ): { step: CampaignStep; error: string } {
   const [start, end] = [steps.indexOf(from), steps.indexOf(to)];
-  const passed = from === to ? [from] : steps.slice(start, end);
-  for (const step of passed) {
+  const stepsToCheck = from === to ? [from] : steps.slice(start, end);
+  for (const step of stepsToCheck) {
     const lack = stepError(step);
     if (lack) return { step, error: lack };
   }
