@@ -88,7 +88,9 @@ export class CampaignDetailDashboardPage {
     source: this.read.value,
     computation: (read, before) => read ?? before?.value,
   });
-  protected readonly canEdit = computed(() => editableStatuses.includes(this.campaign()?.campaignStatus));
+  protected readonly canEdit = computed(() =>
+    editableStatuses.includes(this.campaign()?.campaignStatus),
+  );
   protected readonly assignments = wholeList({
     // What the campaign's own state adds above the rows must not move them under a finger.
     query: () => !this.read.isLoading() || undefined,

@@ -35,7 +35,9 @@ it('searches and sorts by the moment, whatever the offset, and keeps the order o
     { name: 'july', startDate: '2026-06-01T13:00:00+02:00', endDate: '2026-09-01T00:00:00Z' },
     { name: 'May', startDate: '2026-05-01T00:00:00Z', endDate: '' },
   ].map(({ name, ...dates }, id) => campaign({ id, campaignTemplate: { name }, ...dates }));
-  const orders = campaignSorts.map((sort) => filterAndSort(rows, 'JU', sort).map(({ name }) => name));
+  const orders = campaignSorts.map((sort) =>
+    filterAndSort(rows, 'JU', sort).map(({ name }) => name),
+  );
   expect(orders).toEqual([
     ['Juno', 'july', 'June'],
     ['June', 'Juno', 'july'],

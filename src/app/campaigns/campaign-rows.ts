@@ -39,7 +39,13 @@ function progressOf({ assignmentsCompleted, totalAssignments: total }: Campaign)
   const completed = assignmentsCompleted ?? 0;
   const completedShare = completed / total;
   const color = completedShare < 0.33 ? 'danger' : completedShare <= 0.75 ? 'warning' : 'success';
-  return { completed, total, percent: Math.round(completedShare * 100), open: total - completed, color };
+  return {
+    completed,
+    total,
+    percent: Math.round(completedShare * 100),
+    open: total - completed,
+    color,
+  };
 }
 
 /** The dates' texts may have different offsets. */
@@ -55,7 +61,11 @@ export const campaignSorts = [
 ];
 export type CampaignSort = (typeof campaignSorts)[number];
 
-export function filterAndSort(rows: readonly CampaignRow[], text: string, { by: sortValue }: CampaignSort) {
+export function filterAndSort(
+  rows: readonly CampaignRow[],
+  text: string,
+  { by: sortValue }: CampaignSort,
+) {
   const wanted = text.toLowerCase();
   return rows
     .filter(({ name }) => name.toLowerCase().includes(wanted))

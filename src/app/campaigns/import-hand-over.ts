@@ -27,8 +27,8 @@ export class CampaignImportTransfer {
   }
 
   takeOnce() {
-    const { data: held } = this;
+    const { data } = this;
     this.data = undefined;
-    return held;
+    return data;
   }
 }

@@ -13,8 +13,12 @@ export function failWithServerMessage<Value>(...fields: Field[]) {
 }
 
 function serverMessageOf(error: unknown, fields: Field[]) {
-  const errorBody: unknown = error instanceof HttpErrorResponse && error.status ? error.error : null;
-  const body = (isReply(errorBody) && !(errorBody instanceof Error) ? errorBody : {}) as Record<string, unknown>;
+  const errorBody: unknown =
+    error instanceof HttpErrorResponse && error.status ? error.error : null;
+  const body = (isReply(errorBody) && !(errorBody instanceof Error) ? errorBody : {}) as Record<
+    string,
+    unknown
+  >;
   const texts = fields.map((field) => body[field]);
   return texts.find((text): text is string => !!text && typeof text === 'string');
 }

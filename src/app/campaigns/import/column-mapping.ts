@@ -51,7 +51,14 @@ export function automaticMapping(
     const matchedColumns = columnNamesIn(definition).map((name) => findColumn(name, columns));
     if (matchedColumns.includes(undefined)) continue;
     const availableColumns = columns.filter((column) => !matchedColumns.includes(column));
-    return { ...entry, definition, columns: matchedColumns, selected: true, show: true, availableColumns };
+    return {
+      ...entry,
+      definition,
+      columns: matchedColumns,
+      selected: true,
+      show: true,
+      availableColumns,
+    };
   }
   return {
     ...entry,
@@ -96,7 +103,12 @@ export function transferMapping(
     const entry = mapping.mappedProperties.find(({ agPropertyId }) => agPropertyId === property.id);
     const manualMapping =
       entry &&
-      transferProperty(entry, automaticMapping(property, previousColumns), previousColumns, columns);
+      transferProperty(
+        entry,
+        automaticMapping(property, previousColumns),
+        previousColumns,
+        columns,
+      );
     return manualMapping ?? automaticMapping(property, columns);
   });
   return { assignmentImportId: uploaded.assignmentImport.id, mappedProperties };
@@ -118,7 +130,9 @@ export function transferProperty(
     previous.columns.length === proposal.columns.length &&
     previous.columns.every((column, slot) => column === proposal.columns[slot]);
   if (isUnchangedProposal) return undefined;
-  const found = previous.columns.map((column) => column && matchingColumn(columns, column, previousColumns));
+  const found = previous.columns.map(
+    (column) => column && matchingColumn(columns, column, previousColumns),
+  );
   const missingColumns = previous.columns.filter((column, slot) => column && !found[slot]);
   return {
     ...previous,
@@ -141,7 +155,8 @@ function matchingColumn(
 ) {
   const columnsWithSameName = (all: readonly ImportColumn[]) =>
     all.filter(({ columnName }) => columnName.toLowerCase() === column.columnName.toLowerCase());
-  return columnsWithSameName(columns)[columnsWithSameName(previousColumns).indexOf(column)] as ImportColumn | undefined;
+  return columnsWithSameName(columns)[columnsWithSameName(previousColumns).indexOf(column)] as
+    ImportColumn | undefined;
 }
 
 function columnNamesIn(definition: string) {
@@ -232,7 +247,9 @@ function withFreedColumns(
   columns: readonly (ImportColumn | undefined)[],
   { columns: used, availableColumns }: PropertyMapping,
 ) {
-  const freedColumns = columns.filter((column) => !!column).filter((column) => !used.includes(column));
+  const freedColumns = columns
+    .filter((column) => !!column)
+    .filter((column) => !used.includes(column));
   return sortColumns([...new Set([...availableColumns, ...freedColumns])]);
 }
 

@@ -121,7 +121,10 @@ export class CreateAssignmentImportMappingComponent {
   private change(index: number, update: (entry: PropertyMapping) => PropertyMapping) {
     this.assignmentImportColumnMapping.update((mapping) => ({
       ...mapping,
-      mappedProperties: mapping.mappedProperties.with(index, update(mapping.mappedProperties[index])),
+      mappedProperties: mapping.mappedProperties.with(
+        index,
+        update(mapping.mappedProperties[index]),
+      ),
     }));
   }
 }

@@ -90,9 +90,15 @@ export class CreateAssignmentImportPage {
     params: () => this.id,
     load: (id) => this.getUploaded(id),
   });
-  private readonly createdImport = this.draft.field<UploadedImport | undefined>('created', () => undefined);
+  private readonly createdImport = this.draft.field<UploadedImport | undefined>(
+    'created',
+    () => undefined,
+  );
   /** An opened import is read again when its page comes back, and stays on show meanwhile. */
-  protected readonly uploaded = linkedSignal<UploadedImport | undefined, UploadedImport | undefined>({
+  protected readonly uploaded = linkedSignal<
+    UploadedImport | undefined,
+    UploadedImport | undefined
+  >({
     source: () => this.existingImport.value() ?? this.createdImport(),
     computation: (read, before) => read ?? (this.id ? before?.value : undefined),
   });
@@ -172,7 +178,9 @@ export class CreateAssignmentImportPage {
       map(importsOf),
       switchMap((imports) => {
         const newImports = knownIds && imports.filter(({ id }) => !knownIds!.includes(id));
-        const matchingImport = newImports?.find(({ symbolicName }) => symbolicName === upload.symbolicName);
+        const matchingImport = newImports?.find(
+          ({ symbolicName }) => symbolicName === upload.symbolicName,
+        );
         if (matchingImport) return of(matchingImport.id);
         knownIds = imports.map(({ id }) => id);
         return this.campaignService.createAssignmentImport(upload).pipe(map(requireResult));

@@ -221,7 +221,11 @@ it.each<[CampaignStep, string, CampaignDraft]>([
     dated(noon, '2024-04-30T12:00:00+02:00', later),
   ],
   ['name', '', draftFromCampaign(stored())],
-  ['name', 'Campaign name field must not be empty.', draftFromCampaign(withoutNullValues(stored({ name: null })))],
+  [
+    'name',
+    'Campaign name field must not be empty.',
+    draftFromCampaign(withoutNullValues(stored({ name: null }))),
+  ],
   [
     'name',
     'Campaign description field must not be empty.',

@@ -140,7 +140,8 @@ export function effectiveAnalystType(
   if (isUnchanged) return chosen;
   if (role === 'reviewer' && !template.useReviewers) return AnalystType.NONE;
   // Who inherits or owns something is known of the identity store only.
-  const needsIdentityStore = chosen === AnalystType.LCM_INHERITED || chosen === AnalystType.PRIVILEGE_OWNER;
+  const needsIdentityStore =
+    chosen === AnalystType.LCM_INHERITED || chosen === AnalystType.PRIVILEGE_OWNER;
   return needsIdentityStore && isImport(template) ? AnalystType.USER_CERTIFIED : chosen;
 }
 
@@ -208,7 +209,11 @@ export function mergeChanges(
   );
 }
 
-function mergeChangesSince(before: CampaignTemplate, now: CampaignTemplate, sent: CampaignTemplate) {
+function mergeChangesSince(
+  before: CampaignTemplate,
+  now: CampaignTemplate,
+  sent: CampaignTemplate,
+) {
   return {
     ...now,
     ...changesOf(before, sent),

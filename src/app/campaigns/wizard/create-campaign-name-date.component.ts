@@ -11,7 +11,12 @@ import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { AnalystType, analystTypeNames, type NewCampaign } from '../campaign';
-import { effectiveAnalystType, isImport, type CampaignDraft, type AnalystRole } from './campaign-draft';
+import {
+  effectiveAnalystType,
+  isImport,
+  type CampaignDraft,
+  type AnalystRole,
+} from './campaign-draft';
 import { changeAnalyst, changeCampaign, changeParty, changeTemplate } from './draft-changes';
 import { groupToParty, userToParty, type Party } from './party';
 import { PartyComponent } from './party.component';
@@ -124,7 +129,8 @@ export class CreateCampaignNameDateComponent {
     const template = this.template();
     const otherParty = { id: template[`${other}UserId`], domain: template[`${other}Domain`] };
     const guid = this.draft().parties[other]?.guid;
-    const selectorInputs = type === otherType ? { guidsToExclude: guid ? [guid] : [], taken: otherParty } : {};
+    const selectorInputs =
+      type === otherType ? { guidsToExclude: guid ? [guid] : [], taken: otherParty } : {};
     const party =
       type === AnalystType.SPECIFIC_USER
         ? await this.openSelector('Select a user', loadUsers, selectorInputs, userToParty)

@@ -73,7 +73,9 @@ export class CreateCampaignStoreComponent {
   });
   /** There may be thousands, which must not be gone through at each letter of the campaign's name. */
   private readonly auditItems = computed(() => this.draft().campaignTemplate.auditItems ?? []);
-  protected readonly selectionStateOf = computed(() => selectionStates(this.auditItems(), this.filter()));
+  protected readonly selectionStateOf = computed(() =>
+    selectionStates(this.auditItems(), this.filter()),
+  );
   protected readonly childrenOf = childrenOf;
 
   /** What was chosen of each node before it was pressed, for the second press. */

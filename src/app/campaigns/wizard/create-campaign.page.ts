@@ -43,7 +43,13 @@ import { CreateCampaignResultComponent } from './create-campaign-result.componen
 import { CreateCampaignSetUpComponent } from './create-campaign-set-up.component';
 import { CreateCampaignStoreComponent } from './create-campaign-store.component';
 import { CreateCampaignUserComponent } from './create-campaign-user.component';
-import { moveToStep, stepBefore, stepLabels, stepsForType, type CampaignStep } from './wizard-steps';
+import {
+  moveToStep,
+  stepBefore,
+  stepLabels,
+  stepsForType,
+  type CampaignStep,
+} from './wizard-steps';
 
 /** What the page was opened for: a stored campaign, an import or a new campaign. */
 interface WizardTask {
@@ -95,7 +101,9 @@ export class CreateCampaignPage {
     const campaign = this.stored.value();
     return campaign && draftFromCampaign(campaign);
   });
-  private readonly draftStorage = savedDraft(() => this.task() && campaignWizardUrl(this.task()?.id));
+  private readonly draftStorage = savedDraft(
+    () => this.task() && campaignWizardUrl(this.task()?.id),
+  );
   private readonly enteredDraft = this.draftStorage.field('entered', () => this.initialDraft());
   /** Apart from the rest, since a reload takes them. */
   private readonly files = this.draftStorage.field('files', () => draftFiles(this.initialDraft()), {
@@ -172,7 +180,7 @@ export class CreateCampaignPage {
   private changeView(target: CampaignStep) {
     const draft = this.draft();
     if (!draft) return;
-    const { step, lack: error } = moveToStep(this.steps(), this.topMenuState(), target, (passed) =>
+    const { step, error } = moveToStep(this.steps(), this.topMenuState(), target, (passed) =>
       validateView(passed, draft),
     );
     this.show(step);
@@ -222,7 +230,10 @@ export class CreateCampaignPage {
       this.clearTask();
     };
     await this.saving.run(() =>
-      defer(send).pipe(this.draftStorage.trackResponse(!task.id), failWithServerMessage('message', 'title')),
+      defer(send).pipe(
+        this.draftStorage.trackResponse(!task.id),
+        failWithServerMessage('message', 'title'),
+      ),
     );
   }
 
@@ -237,7 +248,9 @@ export class CreateCampaignPage {
   }
 
   private async editCampaign(id: string, draft: CampaignDraft) {
-    const unanswered = this.draftStorage.unconfirmedValues<CampaignDraft>('entered').map(toTemplateRequest);
+    const unanswered = this.draftStorage
+      .unconfirmedValues<CampaignDraft>('entered')
+      .map(toTemplateRequest);
     const { campaignTemplate } = await firstValueFrom(this.getCampaign(id));
     const changed = mergeChanges(campaignTemplate, draft, unanswered);
     throwIfNotSaved(await firstValueFrom(this.campaignService.editCampaign(changed)));

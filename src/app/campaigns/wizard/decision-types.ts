@@ -41,7 +41,9 @@ function decisionTypeEntry(id: AssignmentDecisionType, activated: readonly Decis
 }
 
 export function defaultDecisionTypes(): DecisionTypeEntry[] {
-  return allDecisionTypes.map((id) => decisionTypeEntry(id, ['isAvailable', 'areCommentsRequired', 'isMultiSelect']));
+  return allDecisionTypes.map((id) =>
+    decisionTypeEntry(id, ['isAvailable', 'areCommentsRequired', 'isMultiSelect']),
+  );
 }
 
 /** Those of a stored campaign. A type that is stored twice counts once. */
@@ -87,5 +89,8 @@ export function withFlag<Entry extends DecisionTypeEntry>(
 /** A campaign that had no reviewers gets their types at the end. They ask for no comment. */
 export function withReviewers(entries: readonly DecisionTypeEntry[]): DecisionTypeEntry[] {
   const missing = reviewerDecisionTypes.filter((type) => !entries.some(({ id }) => id === type));
-  return [...entries, ...missing.map((id) => decisionTypeEntry(id, ['isAvailable', 'isMultiSelect']))];
+  return [
+    ...entries,
+    ...missing.map((id) => decisionTypeEntry(id, ['isAvailable', 'isMultiSelect'])),
+  ];
 }

@@ -52,7 +52,9 @@ export function changeAllowReviewer(useReviewers: boolean): DraftChange {
     );
     const withoutAuditor = isAuditor ? changeParty('reviewer')(changed) : changed;
     return {
-      ...(hasNoReviewerType ? changeAnalyst('reviewer', AnalystType.LCM_INHERITED)(withoutAuditor) : withoutAuditor),
+      ...(hasNoReviewerType
+        ? changeAnalyst('reviewer', AnalystType.LCM_INHERITED)(withoutAuditor)
+        : withoutAuditor),
       decisionTypes: withReviewers(draft.decisionTypes),
     };
   };

@@ -27,7 +27,11 @@ export class GroupSelectorModal {
   private readonly picker = viewChild.required(PartyPickerComponent);
 
   private readonly query = signal<GroupSearch | undefined>(undefined);
-  protected readonly groups = withoutOtherParty(availableGroups(this.query), groupToParty, this.otherParty);
+  protected readonly groups = withoutOtherParty(
+    availableGroups(this.query),
+    groupToParty,
+    this.otherParty,
+  );
   protected readonly rows = computed(() => this.groups.rows().map(groupToParty));
 
   protected search(text: string) {

@@ -53,7 +53,9 @@ export function selectionStates(items: readonly AuditItem[], filter: StoreFilter
     const displayedEntitlements = withDescendants(node, filter).filter(isEntitlement);
     if (!withDescendants(node).filter(isEntitlement).some(isChosen))
       return displayedEntitlements.length ? 'none' : 'empty';
-    return (isEntitlement(node) ? isChosen(node) : displayedEntitlements.every(isChosen)) ? 'all' : 'some';
+    return (isEntitlement(node) ? isChosen(node) : displayedEntitlements.every(isChosen))
+      ? 'all'
+      : 'some';
   }
 }
 

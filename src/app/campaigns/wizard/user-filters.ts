@@ -36,7 +36,11 @@ const labels = [
 export function campaignUserFilters(filters: readonly AuditItemFilter[]): UserFilterRow[] {
   return Object.values(AuditItemFilterType).map((id) => {
     const filtersOfType = filters.filter(({ auditItemFilterType }) => auditItemFilterType === id);
-    return { id, label: labels[id], selected: [...new Set(filtersOfType.map(({ value }) => value))] };
+    return {
+      id,
+      label: labels[id],
+      selected: [...new Set(filtersOfType.map(({ value }) => value))],
+    };
   });
 }
 

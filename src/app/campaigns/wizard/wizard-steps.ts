@@ -30,8 +30,8 @@ export function moveToStep(
   const [start, end] = [steps.indexOf(from), steps.indexOf(to)];
   const stepsToCheck = from === to ? [from] : steps.slice(start, end);
   for (const step of stepsToCheck) {
-    const lack = stepError(step);
-    if (lack) return { step, error: lack };
+    const error = stepError(step);
+    if (error) return { step, error };
   }
   return { step: to, error: '' };
 }
