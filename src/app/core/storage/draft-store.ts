@@ -216,11 +216,11 @@ export function savedDraft(
      */
     field<Value>(
       name: string,
-      proposal: () => Value,
+      defaultValue: () => Value,
       { memoryOnly = false } = {},
     ): WritableSignal<Value> {
       const made = computed(() => store.get(about(), name));
-      const shown = linkedSignal(() => (made() ? (made()!.value as Value) : proposal()));
+      const shown = linkedSignal(() => (made() ? (made()!.value as Value) : defaultValue()));
       const setShown = shown.set.bind(shown);
       const set = (value: Value) => {
         onChoice?.();
