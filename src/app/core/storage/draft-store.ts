@@ -21,13 +21,13 @@ import { StorageService } from './storage.service';
 /** One of a secret names what only the memory holds. */
 type Choice = { value: unknown } | { secret: string };
 
-interface Subject {
+interface StoredDraft {
   about: string;
   choices: Partial<Record<string, Choice>>;
   /** Until an answer comes: when the page was loaded. A later load may have cut it off, or the word that none came. */
   sentBy?: number | undefined;
   /** What was chosen each time that it went out without an answer, also if a later try was refused. */
-  unanswered?: readonly Subject['choices'][];
+  unanswered?: readonly StoredDraft['choices'][];
   /** It creates something. */
   isNew?: boolean;
 }
@@ -43,7 +43,7 @@ export class DraftStore {
   private readonly storage = inject(StorageService);
   private text = '';
   /** The one that changed last comes first. */
-  private readonly kept = signal<readonly Subject[]>([]);
+  private readonly kept = signal<readonly StoredDraft[]>([]);
   /** By names that no other secret gets, so that only whoever has the choice itself finds it. */
   private readonly secrets = new Map<string, { value: unknown }>();
 
@@ -144,7 +144,7 @@ export class DraftStore {
     return this.kept().find((each) => each.about === about)?.choices[name];
   }
 
-  private change(about: string, changes: Partial<Subject>) {
+  private change(about: string, changes: Partial<StoredDraft>) {
     const [former = { about, choices: {} }, others] = this.find(about);
     this.write([{ ...former, ...changes }, ...others]);
   }
@@ -162,10 +162,10 @@ export class DraftStore {
     const text = this.storage.localGet(StorageKeys.CHOICES, false) ?? '';
     if (text === this.text) return;
     this.text = text;
-    this.kept.set(this.storage.localGet<Subject[]>(StorageKeys.CHOICES) ?? []);
+    this.kept.set(this.storage.localGet<StoredDraft[]>(StorageKeys.CHOICES) ?? []);
   }
 
-  private write(kept: readonly Subject[]) {
+  private write(kept: readonly StoredDraft[]) {
     this.kept.set(kept);
     this.text = JSON.stringify(kept);
     try {
