@@ -19,11 +19,11 @@ import { StorageKeys } from '../constants/storage-keys';
 import { StorageService } from './storage.service';
 
 /** One of a secret names what only the memory holds. */
-type Choice = { value: unknown } | { secret: string };
+type StoredValue = { value: unknown } | { secret: string };
 
 interface StoredDraft {
   about: string;
-  choices: Partial<Record<string, Choice>>;
+  choices: Partial<Record<string, StoredValue>>;
   /** Until an answer comes: when the page was loaded. A later load may have cut it off, or the word that none came. */
   sentBy?: number | undefined;
   /** What was chosen each time that it went out without an answer, also if a later try was refused. */
@@ -77,7 +77,7 @@ export class DraftStore {
   }
 
   set(about: string, name: string, value: unknown, memoryOnly: boolean) {
-    let choice: Choice = { value };
+    let choice: StoredValue = { value };
     if (memoryOnly) {
       choice = { secret: `${Date.now()}-${Math.random()}` };
       this.secrets.set(choice.secret, { value });
