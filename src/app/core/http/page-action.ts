@@ -26,8 +26,8 @@ export function pageAction(subject?: () => string | undefined) {
   const isFollowed = computed(() => !!router.currentNavigation() || !!done()?.isMessageOpening());
   const isBusy = computed(() => isWorking() || (!!done() && isFollowed()));
   const stopped = new Subject<void>();
-  let last: ActionContext | undefined;
-  const isStillOnPage = () => !last || last.isStillOnPage();
+  let latestContext: ActionContext | undefined;
+  const isStillOnPage = () => !latestContext || latestContext.isStillOnPage();
   router.events
     .pipe(
       filter((event) => event instanceof NavigationEnd),
@@ -52,7 +52,7 @@ export function pageAction(subject?: () => string | undefined) {
       if (isBusy()) return undefined;
       isWorking.set(true);
       done.set(undefined);
-      const present = (last = createActionContext(router, subject?.()));
+      const present = (latestContext = createActionContext(router, subject?.()));
       let isStopped = false;
       const stop = stopped.pipe(tap(() => (isStopped = true)));
       try {
@@ -69,7 +69,7 @@ export function pageAction(subject?: () => string | undefined) {
 
     /** Says that the last work is done, or with another `type` how else it ended, and waits until that was read. */
     showOutcome: (message: string, options: Partial<Question<string>> = {}) =>
-      utility.ask({ type: 'success', message, ...options, context: last }),
+      utility.ask({ type: 'success', message, ...options, context: latestContext }),
 
     /** Whether the person has stayed on the page since the last work began. */
     isStillOnPage,
@@ -81,7 +81,7 @@ export function pageAction(subject?: () => string | undefined) {
       { details = [], error = new Refusal(text) }: { details?: string[]; error?: unknown } = {},
     ) {
       if (isStillOnPage()) onPage(text, details);
-      else showError(utility, error, plainText([text, ...details].join('\n')), last);
+      else showError(utility, error, plainText([text, ...details].join('\n')), latestContext);
     },
 
     /** Opens the page that follows the last work. Whoever has gone elsewhere meanwhile stays there. */
