@@ -25,7 +25,7 @@ export function pageAction(subject?: () => string | undefined) {
   const done = signal<{ isMessageOpening: () => boolean } | undefined>(undefined);
   const isFollowed = computed(() => !!router.currentNavigation() || !!done()?.isMessageOpening());
   const isBusy = computed(() => isWorking() || (!!done() && isFollowed()));
-  const stopped = new Subject<void>();
+  const cancelled = new Subject<void>();
   let latestContext: ActionContext | undefined;
   const isStillOnPage = () => !latestContext || latestContext.isStillOnPage();
   router.events
@@ -54,7 +54,7 @@ export function pageAction(subject?: () => string | undefined) {
       done.set(undefined);
       const present = (latestContext = createActionContext(router, subject?.()));
       let isStopped = false;
-      const stop = stopped.pipe(tap(() => (isStopped = true)));
+      const stop = cancelled.pipe(tap(() => (isStopped = true)));
       try {
         return await firstValueFrom(defer(() => task(present)).pipe(takeUntil(stop))).finally(() =>
           done.set({ isMessageOpening: utility.createOpeningDialogCheck() }),
@@ -90,6 +90,6 @@ export function pageAction(subject?: () => string | undefined) {
     },
 
     /** Gives up the work under way, for a page that is left: its `run` gives undefined, and nothing is told. */
-    cancel: () => stopped.next(),
+    cancel: () => cancelled.next(),
   };
 }
