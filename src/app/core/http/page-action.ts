@@ -23,8 +23,8 @@ export function pageAction(subject?: () => string | undefined) {
    * about something else, and must not hold up the next step.
    */
   const done = signal<{ isMessageOpening: () => boolean } | undefined>(undefined);
-  const isFollowed = computed(() => !!router.currentNavigation() || !!done()?.isMessageOpening());
-  const isBusy = computed(() => isWorking() || (!!done() && isFollowed()));
+  const hasFollowUp = computed(() => !!router.currentNavigation() || !!done()?.isMessageOpening());
+  const isBusy = computed(() => isWorking() || (!!done() && hasFollowUp()));
   const cancelled = new Subject<void>();
   let latestContext: ActionContext | undefined;
   const isStillOnPage = () => !latestContext || latestContext.isStillOnPage();
