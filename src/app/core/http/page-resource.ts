@@ -33,7 +33,7 @@ interface Source<Params, Value> {
 
 export type PageResource<Value> = ReturnType<typeof pageResource<unknown, Value>>;
 
-type Held<Value> = { value?: Value; failure?: string };
+type ResourceState<Value> = { value?: Value; failure?: string };
 
 /**
  * One record or short list that a page, a dialog or a part of them shows. It is never that of other params,
@@ -44,7 +44,7 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
   const utility = inject(UtilityService);
   const params = computed(source.params ?? (() => true as Params), { equal: hasSameValues });
   const round = signal(0);
-  const held = linkedSignal<unknown, Held<Value>>({
+  const held = linkedSignal<unknown, ResourceState<Value>>({
     source: () => [params(), round()],
     computation: () => ({}),
   });
