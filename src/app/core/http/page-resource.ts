@@ -52,7 +52,7 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
   let request = Subscription.EMPTY;
   let isAway = false;
 
-  function ask(asked: Params) {
+  function startLoading(asked: Params) {
     // Effects run a moment after a change, in which an answer to the former params may come.
     const askedIn = round();
     const isCurrent = () => untracked(() => params() === asked && round() === askedIn);
@@ -81,7 +81,7 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
   effect((onCleanup) => {
     const asked = params();
     round();
-    if (asked !== undefined && !isAway) untracked(() => ask(asked));
+    if (asked !== undefined && !isAway) untracked(() => startLoading(asked));
     onCleanup(() => request.unsubscribe());
   });
   onScreenChange((isOnScreen) => {
