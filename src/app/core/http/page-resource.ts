@@ -43,19 +43,19 @@ type ResourceState<Value> = { value?: Value; failure?: string };
 export function pageResource<Params, Value>(source: Source<Params, Value>) {
   const utility = inject(UtilityService);
   const params = computed(source.params ?? (() => true as Params), { equal: hasSameValues });
-  const round = signal(0);
+  const reloadCount = signal(0);
   const held = linkedSignal<unknown, ResourceState<Value>>({
-    source: () => [params(), round()],
+    source: () => [params(), reloadCount()],
     computation: () => ({}),
   });
-  const reload = () => round.update((count) => count + 1);
+  const reload = () => reloadCount.update((count) => count + 1);
   let request = Subscription.EMPTY;
   let isAway = false;
 
   function startLoading(asked: Params) {
     // Effects run a moment after a change, in which an answer to the former params may come.
-    const askedIn = round();
-    const isCurrent = () => untracked(() => params() === asked && round() === askedIn);
+    const askedIn = reloadCount();
+    const isCurrent = () => untracked(() => params() === asked && reloadCount() === askedIn);
     const tryLater = (error: unknown, count: number) => {
       const failure = source.failureText?.(error) || failureText(error);
       if (isCurrent()) held.update((now) => (now.value ? now : { failure }));
@@ -80,7 +80,7 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
 
   effect((onCleanup) => {
     const asked = params();
-    round();
+    reloadCount();
     if (asked !== undefined && !isAway) untracked(() => startLoading(asked));
     onCleanup(() => request.unsubscribe());
   });
