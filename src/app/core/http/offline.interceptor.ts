@@ -14,7 +14,7 @@ import { NO_RESPONSE_MESSAGE, EXTRA_TIMEOUT } from './request-options';
 import { startsOrEndsSession } from './servers';
 
 /** Of the server itself or of what stands before it: whether it has done the work, nobody knows. */
-const SILENT = [0, 408, 502, 503, 504];
+const NO_RESPONSE_STATUSES = [0, 408, 502, 503, 504];
 /** In ms. So late a browser may notice that the network is gone. Before, lists would fail to load, with a message of their own. */
 const LATE_NOTICE = 2000;
 
@@ -64,6 +64,6 @@ function patienceFor({ body, context }: HttpRequest<unknown>) {
 /** Also where the answer was cut off, or a page of HTML stands in its place. */
 function isUnanswered(error: unknown) {
   return (
-    error instanceof HttpErrorResponse && (error.status < 300 || SILENT.includes(error.status))
+    error instanceof HttpErrorResponse && (error.status < 300 || NO_RESPONSE_STATUSES.includes(error.status))
   );
 }
