@@ -37,7 +37,7 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
   const changes = inject(RecordChanges);
   const answer = inject(PendingChanges).track(next(request));
   return answer.pipe(
-    timeout({ each: patienceFor(request) }),
+    timeout({ each: timeoutFor(request) }),
     catchError((cause: unknown) => {
       const isGivenUp = cause instanceof TimeoutError;
       if (!isGivenUp && !isUnanswered(cause)) throw cause;
@@ -57,7 +57,7 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
 };
 
 /** A minute, and for a file as long as it takes to send it on a slow network. */
-function patienceFor({ body, context }: HttpRequest<unknown>) {
+function timeoutFor({ body, context }: HttpRequest<unknown>) {
   return 60_000 + context.get(EXTRA_TIMEOUT) + (body instanceof Blob ? body.size / 100 : 0);
 }
 
