@@ -16,10 +16,10 @@ export class HelpDeskExpiry {
 
   /** While it is, nothing else needs saying about a call that came to nothing. */
   isOnScreen = false;
-  private told?: Promise<void>;
+  private dialogClosed?: Promise<void>;
 
   askForUserAgain() {
-    if (this.auth.loggedIn() && !this.isOnScreen) this.told = this.tell();
+    if (this.auth.loggedIn() && !this.isOnScreen) this.dialogClosed = this.tell();
   }
 
   /** For the end of a load: its failure waits until the agent has been told, and is seen only if they stay. */
@@ -27,8 +27,8 @@ export class HelpDeskExpiry {
     load.pipe(
       catchError((error: unknown) => {
         const failure = throwError(() => error);
-        return this.isOnScreen && this.told
-          ? from(this.told).pipe(switchMap(() => failure))
+        return this.isOnScreen && this.dialogClosed
+          ? from(this.dialogClosed).pipe(switchMap(() => failure))
           : failure;
       }),
     );
