@@ -19,7 +19,7 @@ export class HelpDeskExpiry {
   private dialogClosed?: Promise<void>;
 
   askForUserAgain() {
-    if (this.auth.loggedIn() && !this.isOnScreen) this.dialogClosed = this.tell();
+    if (this.auth.loggedIn() && !this.isOnScreen) this.dialogClosed = this.showExpiryDialog();
   }
 
   /** For the end of a load: its failure waits until the agent has been told, and is seen only if they stay. */
@@ -33,7 +33,7 @@ export class HelpDeskExpiry {
       }),
     );
 
-  private async tell() {
+  private async showExpiryDialog() {
     const [module, subModule] = this.router.url.split(/[/?#]/).filter(Boolean);
     this.isOnScreen = true;
     const answer = await this.utility
