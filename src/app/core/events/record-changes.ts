@@ -27,15 +27,15 @@ const LONGEST_WORK = 600_000;
 @Service()
 export class RecordChanges {
   private readonly news = new Subject<RecordChange>();
-  private readonly tabs = new BroadcastChannel('rowNews');
+  private readonly otherTabs = new BroadcastChannel('rowNews');
   readonly changed = this.news.asObservable();
   /** Nobody knows what became of a change: what lists have loaded may be out of date. */
   readonly outcomeUnknown = new Subject<void>();
   private outcomeUnknownUntil = 0;
 
   constructor() {
-    this.tabs.onmessage = ({ data }) => this.news.next(data as RecordChange);
-    inject(DestroyRef).onDestroy(() => this.tabs.close());
+    this.otherTabs.onmessage = ({ data }) => this.news.next(data as RecordChange);
+    inject(DestroyRef).onDestroy(() => this.otherTabs.close());
   }
 
   /** For a change that got no answer. Without a network its lists can't be loaded before that is back. */
@@ -52,7 +52,7 @@ export class RecordChanges {
 
   publish(change: RecordChange) {
     this.news.next(change);
-    this.tabs.postMessage(change);
+    this.otherTabs.postMessage(change);
   }
 }
 
