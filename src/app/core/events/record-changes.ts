@@ -81,7 +81,7 @@ export function wasRemovedFromLists<Row>(
   record: () => Row | undefined,
   nameOf: (record: Row) => RecordKey,
   isBusy: () => boolean,
-  isWaiting?: (record: Row) => Observable<boolean>,
+  isStillPending?: (record: Row) => Observable<boolean>,
 ) {
   const shown = computed(() => {
     const present = record();
@@ -92,12 +92,12 @@ export function wasRemovedFromLists<Row>(
   changes.changed
     .pipe(takeUntilDestroyed())
     .subscribe((change) => removesAny(change, shown() ?? []) && departure.set(change));
-  if (isWaiting) {
+  if (isStillPending) {
     // The page may show the next record by the time that the answer comes, or none yet when it asks.
     const ask = () => {
       const [present, rows] = [record(), shown()];
       if (!present || !rows) return EMPTY;
-      return isWaiting(present).pipe(
+      return isStillPending(present).pipe(
         tap((is) => is || changes.publish({ rows })),
         catchError(() => EMPTY),
       );
