@@ -54,7 +54,7 @@ export class DialogService {
   }
 
   private show(...[name, load, inputs, { staysOpenOn, ...look } = {}]: Opened) {
-    return this.alone(async (isStillOnPage) => {
+    return this.openExclusively(async (isStillOnPage) => {
       const component = await Promise.all([load(), this.patterns.load()]).then(
         ([loaded]) => loaded,
         (error: unknown) => showNotLoaded(this.utility, error),
@@ -93,7 +93,7 @@ export class DialogService {
     hasCancel = true,
   ) {
     const opener = document.activeElement;
-    const sheet = await this.alone(async (isStillOnPage) => {
+    const sheet = await this.openExclusively(async (isStillOnPage) => {
       const place = atButton(this.pressed);
       const created = await this.sheets.create({
         ...place?.options,
@@ -124,7 +124,7 @@ export class DialogService {
     return chosen;
   }
 
-  private async alone<Opened>(open: (isStillOnPage: () => boolean) => Promise<Opened>) {
+  private async openExclusively<Opened>(open: (isStillOnPage: () => boolean) => Promise<Opened>) {
     if (this.isAwaited?.()) return undefined;
     const isStillOnPage = (this.isAwaited = this.pages.createSamePageCheck());
     try {
