@@ -59,7 +59,7 @@ export class PageDialogs {
       close('ion-modal, ion-popover, ion-action-sheet, ion-toast');
       this.endAside();
     });
-    sessionEvents(SessionEvent.Expired).subscribe(() => this.putAside());
+    sessionEvents(SessionEvent.Expired).subscribe(() => this.detachDialogs());
     sessionEvents(SessionEvent.Login).subscribe(() => this.aside && (this.aside.isAwaited = true));
     document.addEventListener('willPresent', ({ target }) => {
       const overlay = target as Overlay;
@@ -89,7 +89,7 @@ export class PageDialogs {
   }
 
   /** Out of the document, where nothing finds them. They go on as they were once they are back in it. */
-  private putAside() {
+  private detachDialogs() {
     close('ion-popover, ion-action-sheet, ion-toast');
     const dialogs = [...document.querySelectorAll<Overlay>('ion-modal')];
     for (const dialog of dialogs) dialog.remove();
