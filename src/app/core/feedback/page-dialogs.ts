@@ -77,7 +77,7 @@ export class PageDialogs {
       else if (event instanceof NavigationEnd) {
         this.follow(event.urlAfterRedirects);
         this.page = pathWithoutQuery(event.urlAfterRedirects);
-        if (this.aside?.isAwaited) this.bringBack();
+        if (this.aside?.isAwaited) this.restoreDialogs();
       }
     });
   }
@@ -96,7 +96,7 @@ export class PageDialogs {
     this.aside = { page: this.page, dialogs, isAwaited: false };
   }
 
-  private bringBack() {
+  private restoreDialogs() {
     if (this.page !== this.aside!.page) return this.endAside();
     // Where another tab has signed the person in, nobody has read that here.
     close('ion-modal');
