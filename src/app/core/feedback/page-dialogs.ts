@@ -48,7 +48,7 @@ export class PageDialogs {
   private readonly router = inject(Router);
   private page = pathWithoutQuery(this.router.url);
   /** After the server has ended the session: what lies on the page to which its person may come back. */
-  private aside?: { page: string; dialogs: Overlay[]; isAwaited: boolean };
+  private detached?: { page: string; dialogs: Overlay[]; isAwaited: boolean };
 
   /** A page was left: for services that keep something only while it is open. */
   readonly pageLeft = new Subject<void>();
@@ -60,7 +60,7 @@ export class PageDialogs {
       this.endAside();
     });
     sessionEvents(SessionEvent.Expired).subscribe(() => this.detachDialogs());
-    sessionEvents(SessionEvent.Login).subscribe(() => this.aside && (this.aside.isAwaited = true));
+    sessionEvents(SessionEvent.Login).subscribe(() => this.detached && (this.detached.isAwaited = true));
     document.addEventListener('willPresent', ({ target }) => {
       const overlay = target as Overlay;
       if (!overlay.matches(LAYERS)) return;
@@ -77,7 +77,7 @@ export class PageDialogs {
       else if (event instanceof NavigationEnd) {
         this.follow(event.urlAfterRedirects);
         this.page = pathWithoutQuery(event.urlAfterRedirects);
-        if (this.aside?.isAwaited) this.restoreDialogs();
+        if (this.detached?.isAwaited) this.restoreDialogs();
       }
     });
   }
@@ -85,7 +85,7 @@ export class PageDialogs {
   private follow(url: string) {
     if (pathWithoutQuery(url) === this.page) return;
     closeAll(dialogsOfPage());
-    if (!this.aside) this.pageLeft.next();
+    if (!this.detached) this.pageLeft.next();
   }
 
   /** Out of the document, where nothing finds them. They go on as they were once they are back in it. */
@@ -93,22 +93,22 @@ export class PageDialogs {
     close('ion-popover, ion-action-sheet, ion-toast');
     const dialogs = [...document.querySelectorAll<Overlay>('ion-modal')];
     for (const dialog of dialogs) dialog.remove();
-    this.aside = { page: this.page, dialogs, isAwaited: false };
+    this.detached = { page: this.page, dialogs, isAwaited: false };
   }
 
   private restoreDialogs() {
-    if (this.page !== this.aside!.page) return this.endAside();
+    if (this.page !== this.detached!.page) return this.endAside();
     // Where another tab has signed the person in, nobody has read that here.
     close('ion-modal');
-    document.querySelector('ion-app')!.append(...this.aside!.dialogs);
-    this.aside = undefined;
+    document.querySelector('ion-app')!.append(...this.detached!.dialogs);
+    this.detached = undefined;
   }
 
   /** Their page was left after all. */
   private endAside() {
-    const dialogs = this.aside?.dialogs;
+    const dialogs = this.detached?.dialogs;
     if (!dialogs) return;
-    this.aside = undefined;
+    this.detached = undefined;
     for (const dialog of dialogs) {
       // Outside the document nobody hears of its end.
       removeLayer(dialog);
