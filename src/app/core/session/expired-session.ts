@@ -6,7 +6,7 @@ import { TabKeys } from '../constants/storage-keys';
 import type { MenuEntry } from '../constants/menu-items';
 
 /** What somebody was doing in this tab when the server ended their session. */
-interface Lapse {
+interface ExpiredSessionRecord {
   /** With their server, which has its own people. */
   person: string;
   page: string;
@@ -26,7 +26,7 @@ export class ExpiredSession {
   private readonly events = inject(EventService);
   private isInMemory = false;
 
-  save(lapse: Omit<Lapse, 'steps'>) {
+  save(lapse: Omit<ExpiredSessionRecord, 'steps'>) {
     const held = [...TabKeys].map((key) => [key, sessionStorage.getItem(key)] as const);
     const kept = { ...lapse, steps: historyPosition(), held: held.filter(([, value]) => value) };
     sessionStorage.setItem(KEY, JSON.stringify(kept));
@@ -39,7 +39,7 @@ export class ExpiredSession {
   }
 
   /** For whoever has signed in: what they were doing, once. For anybody else it goes. */
-  restore(person: string): Lapse | undefined {
+  restore(person: string): ExpiredSessionRecord | undefined {
     const lapse = read();
     sessionStorage.removeItem(KEY);
     if (lapse?.person !== person) return void this.clearMemory();
@@ -68,5 +68,5 @@ export class ExpiredSession {
 
 function read() {
   return JSON.parse(sessionStorage.getItem(KEY) ?? 'null') as
-    (Lapse & { held: [string, string][] }) | null;
+    (ExpiredSessionRecord & { held: [string, string][] }) | null;
 }
