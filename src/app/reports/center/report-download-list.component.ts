@@ -10,7 +10,7 @@ import {
 } from '../../core/cloud-store/notification.service';
 import { AnimationComponent } from '../../core/feedback/animation.component';
 import { pageResource } from '../../core/http/page-resource';
-import { justMoved } from '../../shared/list/just-moved';
+import { createRecentMoveCheck } from '../../shared/list/just-moved';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { toggledSection } from '../sections';
 import { finishedByCategory, sortLikeFinished } from './finished-reports';
@@ -103,7 +103,7 @@ export class ReportDownloadListComponent {
     finishedByCategory(this.reportCategories(), this.notices.value() ?? []),
   );
 
-  private readonly haveRowsMoved = justMoved(
+  private readonly haveRowsMoved = createRecentMoveCheck(
     computed(() =>
       this.finished()
         .flatMap(({ downloadedReports }) => downloadedReports.map(({ id }) => id))

@@ -8,7 +8,7 @@ const UNSEEN = 500;
  * elsewhere just now, so that the press is to do nothing. `order` names them as they stand. Call it while being
  * constructed.
  */
-export function justMoved(order: () => string) {
+export function createRecentMoveCheck(order: () => string) {
   let movedAt = -Infinity;
   let before = '';
   effect(() => {

@@ -4,7 +4,7 @@ import { fromEvent } from 'rxjs';
 import { currentRunId } from '../../core/device/current-run';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
-import { justMoved } from '../../shared/list/just-moved';
+import { createRecentMoveCheck } from '../../shared/list/just-moved';
 import type { AppId, SsoApp } from '../sso-app';
 import { ssoAppsFilter } from '../sso-apps-filter';
 import { SsoAppsService } from '../sso-apps.service';
@@ -48,7 +48,7 @@ export class DashboardApps {
   });
 
   /** A list that comes after a save may have one tile less. */
-  readonly haveTilesMoved = justMoved(
+  readonly haveTilesMoved = createRecentMoveCheck(
     computed(() =>
       this.filteredPortalData()
         .flatMap(({ Hidden, Id }) => (Hidden ? [] : Id))
