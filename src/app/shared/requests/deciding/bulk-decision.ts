@@ -16,7 +16,7 @@ export function bulkSelectionKey(address: string, campaign = '') {
   return `Many of ${address} ${campaign}`;
 }
 
-interface ManySource<Row> {
+interface BulkDecisionSource<Row> {
   list: PagedList<Row>;
   subjectOf: (row: Row) => DecisionSubject;
   /** One decision fits only rows of one side, such as an auditor's. Without it, all rows go together. */
@@ -52,7 +52,7 @@ export function bulkDecision<Row>({
   backTo,
   campaign,
   success = { header: 'Congratulations!', message: 'Your request decisions were queued.' },
-}: ManySource<Row>) {
+}: BulkDecisionSource<Row>) {
   const route = inject(ActivatedRoute);
   const deciding = pageAction(() => subjectNames(ticked.chosen().map(subjectOf)).join('; '));
   const ticks = savedDraft(() => bulkSelectionKey(backTo, campaign?.()));
