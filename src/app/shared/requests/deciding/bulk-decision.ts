@@ -54,14 +54,14 @@ export function bulkDecision<Row>({
   success = { header: 'Congratulations!', message: 'Your request decisions were queued.' },
 }: BulkDecisionSource<Row>) {
   const route = inject(ActivatedRoute);
-  const deciding = pageAction(() => subjectNames(ticked.chosen().map(subjectOf)).join('; '));
+  const deciding = pageAction(() => subjectNames(selected.chosen().map(subjectOf)).join('; '));
   const ticks = savedDraft(() => bulkSelectionKey(backTo, campaign?.()));
-  const ticked = selection(
+  const selected = selection(
     list.rows,
     list.id,
     ticks.field<readonly unknown[]>('rows', () => []),
   );
-  const first = computed(() => ticked.chosen()[0] as Row | undefined);
+  const first = computed(() => selected.chosen()[0] as Row | undefined);
   const topMenuState = signal<ViewMode>('List');
   const selectedView = signal<ViewBy>('Action Required');
 
@@ -95,21 +95,21 @@ export function bulkDecision<Row>({
 
     /** Where a page keeps what else was chosen for these rows. */
     draft: ticks,
-    ...ticked,
+    ...selected,
     canSelect,
-    toggle: (row: Row) => canSelect(row) && ticked.toggle(row),
+    toggle: (row: Row) => canSelect(row) && selected.toggle(row),
     /** Once all rows that are here are ticked, and others are still to be loaded: how many there are in all. */
     total: computed(() => {
       const isAll =
-        list.hasMore() && list.rows().every((row) => ticked.has(row) || !canSelect(row));
+        list.hasMore() && list.rows().every((row) => selected.has(row) || !canSelect(row));
       return isAll ? list.total() : undefined;
     }),
     /** All that go with those that are ticked, or else with the first row. */
     all() {
       const rows = list.rows();
       const side = sideOf(first() ?? rows[0]);
-      const others = rows.filter((row) => sideOf(row) === side && !ticked.has(row));
-      ticked.set([...ticked.inSelectionOrder(), ...others]);
+      const others = rows.filter((row) => sideOf(row) === side && !selected.has(row));
+      selected.set([...selected.inSelectionOrder(), ...others]);
     },
 
     decide<Answer>({ rows, ask, send, isReminder }: ManyDecision<Row, Answer>) {
@@ -124,7 +124,7 @@ export function bulkDecision<Row>({
         const taken = outcomes.filter(({ text }) => text === null).map(({ row }) => row);
         if (!isReminder) removeFromLists(taken, results.isQueued);
         for (const row of taken) list.remove(row);
-        ticked.set(refused.map(({ row }) => row));
+        selected.set(refused.map(({ row }) => row));
         if (refused.length) await refuse(refused, taken.length > 0);
         await deciding.showOutcome(success.message, success);
         await deciding.navigateIfStillOnPage(backTo);
