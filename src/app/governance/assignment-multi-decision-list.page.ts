@@ -64,7 +64,7 @@ export class AssignmentMultiDecisionListPage {
   protected readonly bulkDecision = bulkDecision({
     list: this.list,
     subjectOf: (assignment) => assignmentSubject(assignment, this.differences()(assignment)),
-    sideOf: ({ isAuditorDecision }) => isAuditorDecision,
+    decisionGroup: ({ isAuditorDecision }) => isAuditorDecision,
     removeFromLists: (assignments, isQueued) =>
       this.governance.removeFromLists(assignments, isQueued),
     backTo: ASSIGNMENT_LIST,

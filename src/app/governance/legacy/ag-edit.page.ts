@@ -94,7 +94,7 @@ export class AgEditPage {
   protected readonly bulkDecision = bulkDecision<OldAssignment>({
     list: this.list,
     subjectOf: itemSubject,
-    sideOf: ({ agData }) => agData.isAuditorAssignment,
+    decisionGroup: ({ agData }) => agData.isAuditorAssignment,
     removeFromLists: (rows, isQueued) => this.approverService.removeFromLists(rows, isQueued),
     backTo: '/ag/v2/assignments',
     campaign: this.campaign,

@@ -20,7 +20,7 @@ interface BulkDecisionSource<Row> {
   list: PagedList<Row>;
   subjectOf: (row: Row) => DecisionSubject;
   /** One decision fits only rows of one side, such as an auditor's. Without it, all rows go together. */
-  sideOf?: (row: Row) => unknown;
+  decisionGroup?: (row: Row) => unknown;
   /** Takes what was decided off the person's lists. */
   removeFromLists: (rows: readonly Row[], isQueued: boolean) => void;
   /** The address of the list that leads to this page. */
@@ -47,7 +47,7 @@ interface ManyDecision<Row, Answer> {
 export function bulkDecision<Row>({
   list,
   subjectOf,
-  sideOf = () => undefined,
+  decisionGroup: sideOf = () => undefined,
   removeFromLists,
   backTo,
   campaign,
