@@ -28,7 +28,7 @@ const MOST = 3;
 
 export function requestSubject(request: ApproverRequest): DecisionSubject {
   const title = [request.typeFriendlyName, request.name].filter(Boolean).join(': ');
-  return about(requestRecordKey(request), title, targetName(request));
+  return createSubject(requestRecordKey(request), title, targetName(request));
 }
 
 /** Of a work item, or an assignment of the main server. */
@@ -37,7 +37,7 @@ export function itemSubject(item: FulfilmentRequest): DecisionSubject {
   const whom = targetGroup?.groupName
     ? `${isolateDirection(targetGroup.groupName)} (Group)`
     : holderOfItem(item);
-  return about(requestRecordKey(item), name, whom);
+  return createSubject(requestRecordKey(item), name, whom);
 }
 
 /** Of an assignment of the access-governance server, with what alone tells it from others that read alike. */
@@ -47,7 +47,7 @@ export function assignmentSubject(
 ): DecisionSubject {
   const holder = holderOf(assignment);
   const whom = holder && nameAndAccount(holder);
-  const subject = about(assignmentRecordKey(assignment), assignmentTitle(assignment), whom);
+  const subject = createSubject(assignmentRecordKey(assignment), assignmentTitle(assignment), whom);
   const lines = differences.map((each) => `${each.attributeName}: ${each.attributeValue}`);
   return { ...subject, lines: [...subject.lines, ...lines] };
 }
@@ -78,6 +78,6 @@ export function assignmentTitle({ isAuditorDecision, entitlement }: Assignment) 
   return entitlement.name ? `${label} - ${entitlement.name}` : label;
 }
 
-function about(row: RecordKey, title: string, whom: string | undefined): DecisionSubject {
+function createSubject(row: RecordKey, title: string, whom: string | undefined): DecisionSubject {
   return { title, lines: whom ? [`For: ${whom}`] : [], rows: [row] };
 }
