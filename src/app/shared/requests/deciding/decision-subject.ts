@@ -24,7 +24,7 @@ export interface DecisionSubject {
 }
 
 /** So many are named before "and 37 more". */
-const MOST = 3;
+const MAX_NAMES = 3;
 
 export function requestSubject(request: ApproverRequest): DecisionSubject {
   const title = [request.typeFriendlyName, request.name].filter(Boolean).join(': ');
@@ -67,8 +67,8 @@ export function nameOfSubject({ title, lines }: DecisionSubject) {
 
 /** The first few of them, each in a line. */
 export function subjectNames(subjects: readonly DecisionSubject[]) {
-  const lines = subjects.slice(0, MOST).map(nameOfSubject);
-  const more = subjects.length - MOST;
+  const lines = subjects.slice(0, MAX_NAMES).map(nameOfSubject);
+  const more = subjects.length - MAX_NAMES;
   return more > 0 ? [...lines, `and ${more} more`] : lines;
 }
 
