@@ -6,7 +6,7 @@ import { DialogService } from '../core/feedback/dialog.service';
 import type { RowAction } from '../shared/list/row-actions.component';
 import { adminDecisions, isFinal } from '../shared/requests/deciding/action-labels';
 import { DecisionService } from '../shared/requests/deciding/decision.service';
-import { marking, type Mark } from '../shared/requests/lists/marks';
+import { createMarkToggle, type Mark } from '../shared/requests/lists/marks';
 import { markActions, requestAction } from '../shared/requests/lists/request-actions';
 import { requestTitle } from '../shared/requests/rows/request-kinds';
 import { savedSchedules } from './schedule-drafts';
@@ -18,7 +18,7 @@ export class InboxActions {
   private readonly savedSchedules = savedSchedules();
   private readonly decisions = inject(DecisionService);
   private readonly dialogs = inject(DialogService);
-  private readonly updateMark = marking(() => this.inbox.filter().isAdminMode);
+  private readonly updateMark = createMarkToggle(() => this.inbox.filter().isAdminMode);
   private readonly inbox: InboxList;
 
   constructor(inbox: InboxList) {

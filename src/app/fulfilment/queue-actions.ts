@@ -5,7 +5,7 @@ import { isWorkItem, type FulfilmentRequest } from '../core/api/approver/request
 import { DialogService } from '../core/feedback/dialog.service';
 import { RequestKind } from '../core/constants/request-types';
 import type { RowAction } from '../shared/list/row-actions.component';
-import { marking, marksOf } from '../shared/requests/lists/marks';
+import { createMarkToggle, marksOf } from '../shared/requests/lists/marks';
 import { markActions, requestAction } from '../shared/requests/lists/request-actions';
 import type { WorkList } from '../shared/requests/lists/work-list';
 
@@ -24,7 +24,7 @@ export function buildRequest(item: FulfilmentRequest) {
 export class QueueActions {
   private readonly approverService = inject(ApproverService);
   private readonly dialogs = inject(DialogService);
-  private readonly updateMark = marking(() => this.queue.filter().isAdminMode);
+  private readonly updateMark = createMarkToggle(() => this.queue.filter().isAdminMode);
   private readonly queue: WorkList;
   private readonly openTileView: (item: FulfilmentRequest, key: DecisionKey) => unknown;
 

@@ -34,7 +34,7 @@ import { ApproverListItemComponent } from '../../shared/requests/rows/approver-l
 import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
 import { createDecisionTakenDialog } from '../../shared/requests/deciding/decision-end';
 import { DecisionService } from '../../shared/requests/deciding/decision.service';
-import { marking } from '../../shared/requests/lists/marks';
+import { createMarkToggle } from '../../shared/requests/lists/marks';
 import { markActions } from '../../shared/requests/lists/request-actions';
 import { RequestPresence } from '../../shared/requests/presence/request-presence';
 import { ViewersLineComponent } from '../../shared/requests/presence/viewers-line.component';
@@ -102,7 +102,7 @@ export class ApproverDetailPage {
   private readonly confirmDecision = createDecisionTakenDialog(() => this.backPage());
   private readonly utility = inject(UtilityService);
   private readonly deciding = pageAction();
-  private readonly updateMark = marking(() => this.isAdminMode());
+  private readonly updateMark = createMarkToggle(() => this.isAdminMode());
   private readonly wasRemoved = wasRemovedFromLists(
     () => this.detail()?.request,
     requestRecordKey,

@@ -19,7 +19,7 @@ export function markText(marks: Marks, mark: Mark) {
  * Gives a function that sets a request's mark, or takes it away. If the server refuses, nothing changes, and no dialog
  * says so. Call this while being constructed.
  */
-export function marking(isAdminMode: () => boolean) {
+export function createMarkToggle(isAdminMode: () => boolean) {
   const approverService = inject(ApproverService);
   return (
     request: MarkedRequest & Marks,
