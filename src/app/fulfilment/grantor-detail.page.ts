@@ -22,7 +22,7 @@ import { AgListItem } from '../shared/requests/rows/ag-list-item.component';
 import { WorkflowParticipationTableComponent } from '../shared/requests/changes/workflow-participation-table.component';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
 import { ItemExportService } from '../shared/requests/exports/item-export.service';
-import { itemMarking, marksOf, type ItemMarks } from '../shared/requests/lists/marks';
+import { createItemMarkToggle, marksOf, type ItemMarks } from '../shared/requests/lists/marks';
 import { markActions } from '../shared/requests/lists/request-actions';
 import { RequestPresence } from '../shared/requests/presence/request-presence';
 import { ViewersLineComponent } from '../shared/requests/presence/viewers-line.component';
@@ -68,7 +68,7 @@ export class GrantorDetailPage {
   private readonly approverService = inject(ApproverService);
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ItemExportService);
-  private readonly updateMark = itemMarking(() => this.isAdminMode());
+  private readonly updateMark = createItemMarkToggle(() => this.isAdminMode());
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 

@@ -31,7 +31,7 @@ import {
   createDecisionTakenDialog,
 } from '../../shared/requests/deciding/decision-end';
 import { ItemExportService } from '../../shared/requests/exports/item-export.service';
-import { itemMarking, marksOf, type ItemMarks } from '../../shared/requests/lists/marks';
+import { createItemMarkToggle, marksOf, type ItemMarks } from '../../shared/requests/lists/marks';
 import { markActions } from '../../shared/requests/lists/request-actions';
 import { RequestPresence } from '../../shared/requests/presence/request-presence';
 import { ViewersLineComponent } from '../../shared/requests/presence/viewers-line.component';
@@ -89,7 +89,7 @@ export class AgDetailPage {
   );
   private readonly confirmDecision = createDecisionTakenDialog(() => this.backPage());
   private readonly moreDecisionsFor = createMoreDecisions();
-  private readonly updateMark = itemMarking(() => this.isAdminMode());
+  private readonly updateMark = createItemMarkToggle(() => this.isAdminMode());
 
   protected readonly detail = oldAssignmentDetail.injectRecord();
   private readonly requestedDecision = oldAssignmentDetail.takeOnce('decisionType');

@@ -27,7 +27,7 @@ import {
 import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
 import { createDecisionRefusedDialog } from '../../shared/requests/deciding/decision-end';
 import { itemSubject, nameOfSubject } from '../../shared/requests/deciding/decision-subject';
-import { itemMarking, marksOf, type Mark } from '../../shared/requests/lists/marks';
+import { createItemMarkToggle, marksOf, type Mark } from '../../shared/requests/lists/marks';
 import { markActions, requestAction } from '../../shared/requests/lists/request-actions';
 import type { WorkList } from '../../shared/requests/lists/work-list';
 import {
@@ -50,7 +50,7 @@ export class AssignmentActions {
   private readonly untilLogout = logoutSignal();
   private readonly loadReviewedAccess = reviewedAccessLoader();
   private readonly moreDecisionsFor = createMoreDecisions();
-  private readonly updateMark = itemMarking(() => this.assignments.filter().isAdminMode);
+  private readonly updateMark = createItemMarkToggle(() => this.assignments.filter().isAdminMode);
   private readonly assignments: WorkList;
 
   constructor(assignments: WorkList) {

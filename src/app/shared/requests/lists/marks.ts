@@ -74,7 +74,7 @@ export function marksOf({ isRead, isFlagged }: FulfilmentRequest): Marks {
 export type ItemMarks = Pick<FulfilmentRequest, 'isRead' | 'isFlagged'>;
 
 /** `marking` for work items and assignments. */
-export function itemMarking(isAdminMode: () => boolean) {
+export function createItemMarkToggle(isAdminMode: () => boolean) {
   const approverService = inject(ApproverService);
   return (request: FulfilmentRequest, mark: Mark, onMarked: (change: ItemMarks) => void) => {
     const marks = marksOf(request);
