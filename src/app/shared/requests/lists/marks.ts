@@ -39,7 +39,7 @@ const LONGEST_WAIT = 300;
  * For rows that are marked as read before they open. Gives a function that opens one, and says whether the mark is
  * taken for set; of several rows the last one that was pressed. Call it while the page is being constructed.
  */
-export function openingRows() {
+export function createRowOpener() {
   const pressed = createPressCheck();
   const untilLogout = logoutSignal();
   return async (
