@@ -27,7 +27,7 @@ export function createMarkToggle(isAdminMode: () => boolean) {
     onMarked: (change: Partial<Marks>) => void,
   ) => {
     approverService
-      .changeRequestStatusV2(request, turned(request, mark), isAdminMode())
+      .changeRequestStatusV2(request, oppositeMark(request, mark), isAdminMode())
       .subscribe({ next: () => onMarked({ [mark]: !request[mark] }), error: () => undefined });
   };
 }
@@ -61,7 +61,7 @@ export function createRowOpener() {
   };
 }
 
-function turned(marks: Marks, mark: Mark): RequestMark {
+function oppositeMark(marks: Marks, mark: Mark): RequestMark {
   const verb = mark === 'read' ? 'read' : 'flag';
   return marks[mark] ? `un-${verb}` : verb;
 }
@@ -80,7 +80,7 @@ export function createItemMarkToggle(isAdminMode: () => boolean) {
     const marks = marksOf(request);
     const change = mark === 'read' ? { isRead: !marks.read } : { isFlagged: !marks.flagged };
     approverService
-      .changeRequestStatus(request, turned(marks, mark), isAdminMode(), !!request.agData)
+      .changeRequestStatus(request, oppositeMark(marks, mark), isAdminMode(), !!request.agData)
       .subscribe({ next: () => onMarked(change), error: () => undefined });
   };
 }
