@@ -50,7 +50,7 @@ export class WorkList {
       const { kind, id } = requestRecordKey(row);
       return this.approverService.isHidden(kind, id);
     },
-    initialRows: () => this.begun(),
+    initialRows: () => this.loadedRows(),
     keepsScrollPosition: true,
   });
   /** From the least filtered list so far: the filter must also offer what it hides now. */
@@ -130,7 +130,7 @@ export class WorkList {
     this.query.set(undefined);
   }
 
-  private begun() {
+  private loadedRows() {
     const loaded = this.approverService.grantorAgListData;
     const isSame = isSameFilter(loaded?.filter, this.query()!);
     if (!this.source.memory || !loaded || !isSame) return undefined;
