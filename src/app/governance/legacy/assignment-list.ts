@@ -22,6 +22,6 @@ export function assignmentList(bulkPage?: BulkPageOptions) {
     // Both pages word the same deadline differently.
     prepare: (row) => withDeadline(row, bulkPage ? 'standard' : 'list'),
     memory: bulkPage ? 'taken' : 'left',
-    within: bulkPage?.within,
+    extraFilter: bulkPage?.within,
   });
 }

@@ -29,7 +29,7 @@ interface WorkListSource {
    */
   memory?: 'left' | 'taken';
   /** By which this page alone narrows the filter further. */
-  within?: () => Partial<GrantorAgFilterMetadata>;
+  extraFilter?: () => Partial<GrantorAgFilterMetadata>;
 }
 
 /** The rows of the work queue or of the old access reviews, narrowed by the filter that these pages share. */
@@ -101,7 +101,7 @@ export class WorkList {
 
   /** Goes on with what the page before has left, or else loads. */
   resume() {
-    this.query.set(copyOfFilter(this.filter(), this.source.within?.()));
+    this.query.set(copyOfFilter(this.filter(), this.source.extraFilter?.()));
   }
 
   /** Loads anew, also what the rows can be filtered by. That stays on offer until then. */
