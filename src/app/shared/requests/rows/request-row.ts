@@ -117,7 +117,7 @@ export abstract class RequestRow<Request> {
   readonly selectMode = input(false, { transform: booleanAttribute });
   readonly isSelected = input(false, { transform: booleanAttribute });
   /** It can't be chosen beside what is. */
-  readonly isBarred = input(false);
+  readonly isDisabled = input(false);
   /** On top of the request's own page it leads nowhere. */
   readonly isHead = input(false, { transform: booleanAttribute });
   /** Draws placeholders instead of a request. */
