@@ -119,7 +119,7 @@ export abstract class RequestRow<Request> {
   /** It can't be chosen beside what is. */
   readonly isDisabled = input(false);
   /** On top of the request's own page it leads nowhere. */
-  readonly isHead = input(false, { transform: booleanAttribute });
+  readonly isPageHeader = input(false, { transform: booleanAttribute });
   /** Draws placeholders instead of a request. */
   readonly loadingMode = input(false, { transform: booleanAttribute });
   readonly loadingItems = input(1);
