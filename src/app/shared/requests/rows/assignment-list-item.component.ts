@@ -68,7 +68,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
       },
       isViewOnly: !isNamed && !assignment.userCanMakeDecision,
       keepsMarks: isNamed,
-      headOpens: true,
+      opensFromPageHeader: true,
       peopleAbove: isPeopleFirst ? first : [],
       peopleBelow: isPeopleFirst ? second : [...first, ...second],
     };

@@ -58,7 +58,7 @@ export interface RowFacts {
   /** In `selectMode`, its marks stay beside the circle. */
   keepsMarks?: boolean;
   /** Its title leads somewhere also as the head of its own page. */
-  headOpens?: boolean;
+  opensFromPageHeader?: boolean;
   /** Who asks and for whom, in the "List" layout. */
   who: string[];
   /** A file under assets/images/svg/main-menu/. */
