@@ -49,7 +49,7 @@ export class AssistedActionService {
    */
   async start(subModule: string, target: Person, needsNoProof = false) {
     const isStillOnPage = createPageCheck(this.router);
-    if (!this.targets.admit(target)) {
+    if (!this.targets.markAsVerified(target)) {
       await this.chooseUser(subModule);
       return '';
     }

@@ -101,7 +101,7 @@ export class TargetService {
   }
 
   /** Lets the agent act for somebody who has proved who they are. False when the agent helps somebody else by now. */
-  admit(person: PersonId) {
+  markAsVerified(person: PersonId) {
     if (!this.isChosen(person)) return false;
     const provenIn = this.storedSession;
     this.storage.localSet(RecordKeys.TARGET_USER, { ...this.stored(), provenIn });
