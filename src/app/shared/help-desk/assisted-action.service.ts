@@ -47,7 +47,7 @@ export class AssistedActionService {
    * Gives the words for a failure, for the page to show; empty when there is nothing to add. An agent who has left
    * the page by then gets them in a dialog.
    */
-  async start(subModule: string, target: Person, needsNoProof = false) {
+  async start(subModule: string, target: Person, skipsVerification = false) {
     const isStillOnPage = createPageCheck(this.router);
     if (!this.targets.markAsVerified(target)) {
       await this.chooseUser(subModule);
@@ -66,16 +66,16 @@ export class AssistedActionService {
           void this.utility.displayErrorAlert(`${whom}: ${plainText(text)}`, undefined, true);
           return '';
         }
-        void this.praise(subModule, 'Complete.', 'Saved their bacon.', needsNoProof, scene);
+        void this.praise(subModule, 'Complete.', 'Saved their bacon.', skipsVerification, scene);
         return '';
       }
       case 'verify':
-        void this.praise(subModule, 'Congratulations.', 'You are awesome!', needsNoProof, scene);
+        void this.praise(subModule, 'Congratulations.', 'You are awesome!', skipsVerification, scene);
         return '';
       default:
         if (subModule === 'change') await this.loadAccounts(target);
         if (isStillOnPage())
-          await this.router.navigateByUrl(`/hd/${subModule}`, { replaceUrl: !needsNoProof });
+          await this.router.navigateByUrl(`/hd/${subModule}`, { replaceUrl: !skipsVerification });
         return '';
     }
   }
