@@ -60,7 +60,9 @@ export class PageDialogs {
       this.endAside();
     });
     sessionEvents(SessionEvent.Expired).subscribe(() => this.detachDialogs());
-    sessionEvents(SessionEvent.Login).subscribe(() => this.detached && (this.detached.isAwaited = true));
+    sessionEvents(SessionEvent.Login).subscribe(
+      () => this.detached && (this.detached.isAwaited = true),
+    );
     document.addEventListener('willPresent', ({ target }) => {
       const overlay = target as Overlay;
       if (!overlay.matches(LAYERS)) return;

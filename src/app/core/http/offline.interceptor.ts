@@ -64,6 +64,7 @@ function timeoutFor({ body, context }: HttpRequest<unknown>) {
 /** Also where the answer was cut off, or a page of HTML stands in its place. */
 function isUnanswered(error: unknown) {
   return (
-    error instanceof HttpErrorResponse && (error.status < 300 || NO_RESPONSE_STATUSES.includes(error.status))
+    error instanceof HttpErrorResponse &&
+    (error.status < 300 || NO_RESPONSE_STATUSES.includes(error.status))
   );
 }

@@ -70,7 +70,13 @@ export class AssistedActionService {
         return '';
       }
       case 'verify':
-        void this.praise(subModule, 'Congratulations.', 'You are awesome!', skipsVerification, scene);
+        void this.praise(
+          subModule,
+          'Congratulations.',
+          'You are awesome!',
+          skipsVerification,
+          scene,
+        );
         return '';
       default:
         if (subModule === 'change') await this.loadAccounts(target);

@@ -47,7 +47,7 @@ interface ManyDecision<Row, Answer> {
 export function bulkDecision<Row>({
   list,
   subjectOf,
-  decisionGroup: sideOf = () => undefined,
+  decisionGroup = () => undefined,
   removeFromLists,
   backTo,
   campaign,
@@ -75,7 +75,7 @@ export function bulkDecision<Row>({
   onBackButton(backTo);
 
   /** The others stay in their places, so that no tick meets a row that has just moved there. */
-  const canSelect = (row: Row) => !first() || sideOf(row) === sideOf(first()!);
+  const canSelect = (row: Row) => !first() || decisionGroup(row) === decisionGroup(first()!);
 
   /** What somebody else has decided leaves the list too. */
   async function refuse(refused: { row: Row; text: string | null }[], isPart: boolean) {
@@ -107,8 +107,8 @@ export function bulkDecision<Row>({
     /** All that go with those that are ticked, or else with the first row. */
     all() {
       const rows = list.rows();
-      const side = sideOf(first() ?? rows[0]);
-      const others = rows.filter((row) => sideOf(row) === side && !selected.has(row));
+      const side = decisionGroup(first() ?? rows[0]);
+      const others = rows.filter((row) => decisionGroup(row) === side && !selected.has(row));
       selected.set([...selected.inSelectionOrder(), ...others]);
     },
 
