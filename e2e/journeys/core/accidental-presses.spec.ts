@@ -142,7 +142,10 @@ test('presses that can be undone all count', async ({ page, signIn }) => {
   await marks.first().waitFor();
   const count = await marks.count();
   const name = (await marks.first().getAttribute('aria-label'))!;
-  await pressTwice(page, name);
+  const pressAgain = await pressOn(page, name);
+  await button(page, name).click();
+  await expect(marks).toHaveCount(count - 1);
+  await pressAgain();
   await expect(marks).toHaveCount(count - 2);
 
   await page.goto('/approver/requests/edit?viewType=List&selectedView=Requestor');

@@ -1,5 +1,5 @@
 import { computed, effect, inject, signal, untracked } from '@angular/core';
-import { catchError, EMPTY, map, of, tap, throwError } from 'rxjs';
+import { catchError, EMPTY, filter, map, of, tap, throwError } from 'rxjs';
 import { withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupsSearch, ManagedGroups } from '../../core/api/groups/gss-groups';
 import { GssService } from '../../core/api/groups/gss.service';
@@ -38,9 +38,9 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
 
   function loadFromServer(askedWith: GroupsSearch, pageNumber: number) {
     return gss.getManagedGroups({ ...askedWith.body, pageNumber }).pipe(
+      // A new search may have started, although its request hasn't been sent yet.
+      filter(() => askedWith === search()),
       tap((reply) => {
-        // A new search may have started, although its request hasn't been sent yet.
-        if (askedWith !== search()) return;
         const groupList = mergePage(list.rows(), reply.groupList, idOf);
         // Only a list that begins anew is free of what was stale.
         if (!list.rows().length) gss.updateGroups = false;

@@ -41,9 +41,11 @@ export function peopleList(
     isWaiting.set(false);
   }
 
+  // Only when the page is left: an early search, typed while the page is still opening, must stay.
   onScreenChange((isOnScreen) => {
+    if (isOnScreen) return;
     searchRequest.set(undefined);
-    isWaiting.set(isOnScreen);
+    isWaiting.set(true);
   });
 
   return {

@@ -92,7 +92,7 @@ export class PeopleScreenComponent {
   protected readonly sortList = OwnerSortOptions.sortList;
 
   constructor() {
-    onScreenChange(() => this.field()?.reset());
+    onScreenChange((isOnScreen) => isOnScreen || this.field()?.reset());
   }
 
   clearSearch() {
