@@ -7,7 +7,7 @@ import { showListError } from '../list/show-list-error';
 import { wholeList } from '../list/whole-list';
 
 export interface GroupSearch {
-  /** 0 for all types. */
+  /** Type of the groups, or 0 for all types. */
   groupType: number;
   connectorId: number;
   text: string;
@@ -16,8 +16,8 @@ export interface GroupSearch {
 }
 
 /**
- * The groups of a directory that can be picked, for an `app-group-picker`. They are searched anew whenever
- * `query` gives something else. Call it while the page is being constructed.
+ * Creates the list of groups that an `app-group-picker` offers. The list is loaded again whenever
+ * `query` returns a different search. Call this function while the page is being constructed.
  */
 export function availableGroups(query: () => GroupSearch | undefined) {
   const gss = inject(GssService);

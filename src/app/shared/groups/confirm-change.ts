@@ -23,15 +23,15 @@ export const loadConfirmation = () =>
 export const groupNames = (groups: readonly ManagedGroup[]) => firstFew(groups.map(titleOf));
 
 /**
- * Name under which `DraftStore` keeps what was entered for changes of these groups, until one is carried out. Call `startNewDraft`
- * with it when the user selects the groups.
+ * Key under which `DraftStore` keeps the input for a change of these groups until the change is
+ * carried out. Call `startNewDraft` with this key when the user selects the groups.
  */
 export const groupChangesKey = (groups: readonly ManagedGroup[]) =>
   `group changes ${groups.map(({ id }) => id).join()}`;
 
 /**
- * Lets the person complete a change. Undefined when they think better of it. It asks whether the change goes by request,
- * unless that `isAnswered`.
+ * Opens the dialog in which the user completes a change. Returns undefined if the user cancels.
+ * Unless `isAnswered` is set, the dialog also asks administrators whether to send a request.
  */
 export function confirmChange(
   dialogs: DialogService,
@@ -47,7 +47,10 @@ export function confirmChange(
   });
 }
 
-/** The last question before groups are gone for good. "No" to the workflow may have been meant for the deletion. */
+/**
+ * Asks the user to confirm that groups are deleted permanently. Their "No" to the question about
+ * the workflow may have meant that they don't want to delete the groups.
+ */
 export async function confirmsDeletion(utility: UtilityService, groups: readonly ManagedGroup[]) {
   const what = groups.length === 1 ? 'This group' : `These ${groups.length} groups`;
   const answer = await utility.ask({
@@ -59,12 +62,15 @@ export async function confirmsDeletion(utility: UtilityService, groups: readonly
   return answer === 'Delete';
 }
 
-/** From tomorrow on, by the person's own days. */
+/**
+ * Returns whether a group may expire on this date: tomorrow or later in the user's time zone, or
+ * never if `allowsNever` is set.
+ */
 export function isValidExpiration(date: string | undefined, allowsNever: boolean, now: Date) {
   return !date || isNeverDate(date) ? allowsNever : localDay(date) > localDay(now.toISOString());
 }
 
-/** At the same time of day. */
+/** Returns the date that is `days` days after `from`, at the same time of day. */
 export function daysAhead(days: number, from = new Date()) {
   const date = new Date(from);
   date.setDate(date.getDate() + days);

@@ -23,11 +23,11 @@ function open(type: GroupEventType, requestData: object, pressed?: string) {
 }
 
 it.each([
-  ['today', toIsoString(new Date()), true, undefined],
-  ['in two days', toIsoString(daysAhead(2)), false, 'same'],
-  ['never, where that is not allowed', minDate(), false, undefined],
-  ['never, as a day in 1970', '1970-01-01T00:00:00.000+00:00', true, minDate()],
-])('an expiration %s', async (_, expirationDate, grAllowGroupWithNoExpireDate, given) => {
+  ['today is rejected', toIsoString(new Date()), true, undefined],
+  ['a date in two days is accepted', toIsoString(daysAhead(2)), false, 'same'],
+  ['"never" is rejected if the settings forbid it', minDate(), false, undefined],
+  ['a date in 1970 is sent as "never"', '1970-01-01T00:00:00.000+00:00', true, minDate()],
+])('as the expiration date, %s', async (_, expirationDate, grAllowGroupWithNoExpireDate, given) => {
   const { settle, answer, tap, dismiss, told } = open(GroupEventType.CHANGE_GROUP_EXPIRATION, {
     asAdmin: true,
     expirationDate,
@@ -46,12 +46,24 @@ it.each([
 const admin = { response: { canUse: { RULEKEEP_WORKFLOW_ADMIN: true } } };
 
 it.each([
-  ['an administrator who says "No"', admin, 'No', [[{ asAdmin: true }]], []],
-  ['one who says "Yes"', admin, 'Yes', [[{ asAdmin: false }]], []],
-  ['one who closes the question', admin, undefined, [], []],
-  ['anybody else', { response: {} }, 'No', [[{ asAdmin: false }]], []],
-  ['somebody of whom nothing is known', null, 'No', [], [AppMessages.SOMETHING_WENT_WRONG]],
-])('without the administrator test: %s', async (_, rights, pressed, closings, texts) => {
+  [
+    'an administrator who answers "No" changes the group directly',
+    admin,
+    'No',
+    [[{ asAdmin: true }]],
+    [],
+  ],
+  ['an administrator who answers "Yes" sends a request', admin, 'Yes', [[{ asAdmin: false }]], []],
+  ['an administrator who closes the question sends nothing', admin, undefined, [], []],
+  ['other users send a request', { response: {} }, 'No', [[{ asAdmin: false }]], []],
+  [
+    'an error is shown if the rights of the user are unknown',
+    null,
+    'No',
+    [],
+    [AppMessages.SOMETHING_WENT_WRONG],
+  ],
+])('if the server has no administrator check, %s', async (_, rights, pressed, closings, texts) => {
   const view = open(GroupEventType.DELETE_GROUP, { asAdmin: false }, pressed);
   await view.settle();
   await view.tap('Confirm');

@@ -28,10 +28,13 @@ import {
   groupNames,
 } from './confirm-change';
 
-/** Its life spans hold for the groups of every connector. */
+/** Connector whose lifespan settings apply to the groups of all connectors. */
 const MAIN_CONNECTOR = 1;
 
-/** Asks for what a change needs: a reason, a name or a date. Closes with the data; its opener sends them. */
+/**
+ * Dialog for the justification, the new name or the expiration date of a group change. The dialog
+ * returns the input to its opener, which sends the change.
+ */
 @Component({
   selector: 'app-confirm-gss-request-modal',
   imports: [
@@ -77,12 +80,15 @@ export class ConfirmGssRequestModal {
     memberGuids: [],
   });
   readonly selectedGroups = input<ManagedGroup[]>([]);
-  /** Whether the person has said already if it goes by request. */
+  /** Whether the user has already decided if the change is sent as a request. */
   readonly isAnswered = input(false);
 
-  /** After a refusal it begins with what was entered. */
+  /**
+   * Draft that restores the input when the dialog is opened again after the server refused the
+   * change.
+   */
   private readonly entered = savedDraft(() => groupChangesKey(this.selectedGroups()));
-  /** By the kind of change, because each asks for other fields. */
+  /** Edited fields by `kind`, because each kind of change asks for different fields. */
   private readonly edits = this.entered.field(
     'fields',
     (): Record<string, Partial<GroupRequestData>> => ({}),
@@ -145,7 +151,8 @@ export class ConfirmGssRequestModal {
             'The expiration date must be set for a future date.',
           );
         }
-        // A group may bring "never" along as a day in 1970, at which the server would let it expire.
+        // Some records store "never" as a date in 1970. The server would treat that date as a real
+        // expiration date, so send `minDate()` instead.
         if (isNeverDate(expirationDate)) this.edit('expirationDate', minDate());
       }
       if (this.isAnswered()) return this.dialog.dismiss(sent());

@@ -10,11 +10,11 @@ it.each([
   [{ groupType: null }, true],
   [{ neverExpires: true }, true],
   [{ toCreation: '2023-08-23' }, true],
-])('%j is a filter: %s', (changes, isFiltered) =>
+])('%j counts as an active filter: %s', (changes, isFiltered) =>
   expect(filter.with(changes).isFiltered).toBe(isFiltered),
 );
 
-it('sends whole local days, no end for what never expires, and nothing of its own', () => {
+it('sends whole local days, and no expiration dates for groups that never expire', () => {
   const { body } = searchOf(
     filter.with({
       fromCreation: new Date(2023, 7, 23, 0, 10).toISOString(),
@@ -42,6 +42,6 @@ it.each([
   [{ sortBy: 'Name' }, false],
   [{ searchString: 'dock' }, false],
   [{ groupType: 3 }, false],
-])('a list that came with %j stands for the plain one: %s', (changes, stands) =>
+])('a list that was loaded with %j can be reused for the default search: %s', (changes, stands) =>
   expect(isAnswerTo(searchOf(filter.with(changes)), filter)).toBe(stands),
 );

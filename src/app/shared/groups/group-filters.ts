@@ -2,10 +2,10 @@ import type { GroupsSearch, ManagedGroupsQuery } from '../../core/api/groups/gss
 import { toIsoString } from '../../core/formats/dates';
 import { localDay } from '../dates/local-day';
 
-/** What the managed groups are narrowed to, and how they are sorted. */
+/** Search text, filters and sort order of the list of managed groups. */
 export class GroupFiltersDto implements ManagedGroupsQuery {
   searchString = '';
-  /** Absent until a category is chosen. Null is "All Groups". */
+  /** Undefined until the user selects a category. Null stands for "All Groups". */
   groupType: number | null | undefined = undefined;
   neverExpires = false;
   fromCreation = '';
@@ -17,7 +17,9 @@ export class GroupFiltersDto implements ManagedGroupsQuery {
   sortBy = 'creationDateTime';
   sortByAsc = false;
 
-  /** Being no field of its own, it never reaches the server. */
+  /**
+   * Whether any filter is active. This property is a getter so that it isn't sent to the server.
+   */
   get isFiltered() {
     const dates = [this.fromCreation, this.toCreation, this.fromExpiration, this.toExpiration];
     return this.groupType !== undefined || this.neverExpires || dates.some(Boolean);
@@ -37,7 +39,10 @@ export const sortTypes = [
   { text: 'Expiration Date', sortBy: 'Expiration', sortByAsc: false },
 ];
 
-/** The filter as the list sends it: whole days of the person's own, and null for the open ends. */
+/**
+ * Converts a filter to the search that is sent to the server. Dates cover whole days in the user's
+ * time zone, and dates that aren't set are null.
+ */
 export function searchOf(filter: GroupFiltersDto): GroupsSearch {
   const at = (time: string, date: string) =>
     date ? toIsoString(new Date(`${localDay(date)}T${time}`)) : null;
@@ -52,7 +57,9 @@ export function searchOf(filter: GroupFiltersDto): GroupsSearch {
   return { body, isFiltered };
 }
 
-/** Whether a list that came without a filter is the one that this text and sort would bring. */
+/**
+ * Returns whether a list was loaded without filters, and with the same search text and sort order.
+ */
 export function isAnswerTo({ body, isFiltered }: GroupsSearch, wanted: ManagedGroupsQuery) {
   return (
     !isFiltered &&

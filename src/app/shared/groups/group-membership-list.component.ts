@@ -19,19 +19,21 @@ import { groupChangesKey } from './confirm-change';
 import { showGroup } from './show-group';
 
 type WriteDate = (text: string) => string;
-/** Those without a text are left out. */
+/** Returns the lines of a row. Lines without a text aren't displayed. */
 type Lines = (
   group: GroupRecord,
   writeDate: WriteDate,
 ) => { label: string; text?: string | false }[];
 
-/** Where a tap on a group leads. */
+/** URLs that a tap on a group opens, by `fromPage`. */
 const pages: Partial<Record<string, string>> = {
   modify: '/gss/groups/menu',
   create: '/gss/create/menu',
 };
 
-/** The groups that somebody, or another group, belongs to: to read and open, or to choose from. */
+/**
+ * List of groups, for example the groups that a user belongs to. Rows can be opened or selected.
+ */
 @Component({
   selector: 'app-group-membership-list',
   imports: [IonIcon, IonItem, IonList, IonSkeletonText, LongListComponent],
@@ -45,20 +47,22 @@ export class GroupMembershipListComponent {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
 
-  /** Those without `showGroup` are left out. */
+  /** Groups in the list. Groups without `showGroup` aren't displayed. */
   readonly groupMembershipList = input<GroupRecord[]>([]);
-  /** "modify" for existing groups, "create" for one that is being made, "approver" within a request. */
+  /**
+   * "modify" for existing groups, "create" while a group is being created, "approver" in a request.
+   */
   readonly fromPage = input('');
-  /** Rows carry a mark to choose them by. Who uses the list sets their `isSelected`. */
+  /** Shows a button in each row to select the group. The parent component updates `isSelected`. */
   readonly isEditable = input(false);
-  /** "false" where groups can be opened. */
+  /** Set to "false" if a tap on a row opens the group. */
   readonly nested = input<string>();
   readonly membershipsLoading = input(false);
-  /** How the day of an expiration is put into words. */
+  /** Formats the expiration date. */
   readonly writeDate = input((text: string) => String(new Date(text)));
-  /** What stands below a group's name. */
+  /** Returns the lines below a group's name. */
   readonly lines = input<Lines>(linesOf);
-  /** The position of the group whose mark was tapped. */
+  /** Emits the position of a group in `groupMembershipList` when its selection button is tapped. */
   readonly selectGroupEvent = output<number>();
 
   protected readonly placeholders = [1, 2, 3, 4, 5];
@@ -107,7 +111,10 @@ function linesOf(group: GroupRecord, writeDate: WriteDate) {
   ];
 }
 
-/** Some pages have put it into words already. */
+/**
+ * Returns the text for the expiration. Some pages pass a formatted text instead of a date, which is
+ * displayed unchanged.
+ */
 function expirationOf(
   { hasExpiration, expirationDateTime: text }: GroupRecord,
   writeDate: WriteDate,

@@ -22,18 +22,20 @@ describe('memberships', () => {
     ['sHiFt', 'beta'],
     ['MM', 'gamma'],
     ['none', ''],
-  ])('that hold "%s"', (text, found) => expect(names(userMemberships(groups, text))).toBe(found));
+  ])('are found by their name or description: "%s"', (text, found) =>
+    expect(names(userMemberships(groups, text))).toBe(found),
+  );
 
   it.each([
     ['Name', 'Alpha beta gamma'],
     ['Expiration Date', 'Alpha beta gamma'],
     ['Member Number', 'gamma Alpha beta'],
-  ])('sorted by %s', (name, sorted) => {
+  ])('can be sorted by %s', (name, sorted) => {
     const param = groupParamNames.find(({ text }) => text === name)!;
     expect(names(sortMemberships(groups, param))).toBe(sorted);
   });
 
-  it('have a picture by their type, if it is known', () => {
+  it('have the icon of their type if the type is known', () => {
     expect(groups.map((group) => imageOfGroup(group)?.split('/').at(-1))).toEqual([
       'Local-Domain-SEC.svg',
       undefined,
@@ -49,7 +51,7 @@ describe('the list of memberships', () => {
     [{ expirationDateTime: '0001-01-01T00:00:00.000+00:00' }, 'Never'],
     [{ expirationDateTime: '2031-02-01T12:00:00', hasExpiration: false }, 'Never'],
     [{ expirationDateTime: '2031-02-01T12:00:00' }, 'Sat Feb 01 2031 12:00:00 GMT'],
-  ])('reads %j as "%s"', async (dates, shown) => {
+  ])('shows the expiration %j as "%s"', async (dates, shown) => {
     const group = { name: 'one', showGroup: true, isGssManagedGroup: true, ...dates };
     const { settle, texts } = openView(GroupMembershipListComponent, {
       groupMembershipList: [group],
@@ -58,7 +60,7 @@ describe('the list of memberships', () => {
     expect(texts('.lines')[0]).toContain(`Expires: ${shown}`);
   });
 
-  it('leaves hidden groups out but counts them, and tells only what holds for each', async () => {
+  it('counts hidden groups in the positions, and shows only lines that have a value', async () => {
     const positions: number[] = [];
     const { view, settle, texts, fixture } = openView(GroupMembershipListComponent, {
       isEditable: true,

@@ -5,15 +5,15 @@ import { ListEndComponent } from '../list/list-end.component';
 import type { PagedList } from '../list/paged-list';
 import { GroupMembershipListComponent } from './group-membership-list.component';
 
-/** The list with this group at its end, or without it where it was there. */
+/** Removes the group from the list if it is included. Otherwise, adds the group at the end. */
 export function toggledGroup(groups: readonly ManagedGroup[], group: ManagedGroup) {
   const others = groups.filter(({ groupGUID }) => groupGUID !== group.groupGUID);
   return others.length < groups.length ? others : [...groups, group];
 }
 
 /**
- * The rows of a list of groups, such as `availableGroups`, in all its faces, for the content of a page. What is
- * chosen outlasts a search, and shows marked whenever it is listed.
+ * Rows of a list of groups, such as `availableGroups`, with its loading, empty and error states.
+ * Selected groups stay selected while the user searches for others.
  */
 @Component({
   selector: 'app-group-picker',
@@ -35,13 +35,16 @@ export function toggledGroup(groups: readonly ManagedGroup[], group: ManagedGrou
 })
 export class GroupPickerComponent {
   readonly list = input.required<PagedList<ManagedGroup>>();
-  /** What it says when there are no groups. Left out in an `app-list-page`, which ends the list itself. */
+  /** Message for an empty list. Omit it in an `app-list-page`, which shows that message itself. */
   readonly empty = input('');
-  /** In the order in which they were chosen. The records carry no marks. */
+  /** Selected groups in the order of selection. These records don't contain `isSelected`. */
   readonly chosen = model<ManagedGroup[]>([]);
-  /** Shows placeholders before the list itself loads: while a search is being typed. */
+  /** Shows placeholders while the user is typing a search, before the list starts to load. */
   readonly isWaiting = input(false);
-  /** Without it nothing can be chosen, and a tap opens the group as `fromPage` and `nested` say. */
+  /**
+   * Whether groups can be selected. If not, a tap opens the group, depending on `fromPage` and
+   * `nested`.
+   */
   readonly isEditable = input(true);
   readonly fromPage = input('modify');
   readonly nested = input('false');

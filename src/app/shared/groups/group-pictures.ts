@@ -2,7 +2,10 @@ import type { GroupRecord } from '../../core/api/groups/group-record';
 import { headerPictures } from '../../core/export/pdf-table';
 import { pagePictures } from '../../core/export/pictures';
 
-/** What a document about groups shows: its header, and the pictures of the groups' types by their paths. */
+/**
+ * Returns the images of a PDF about groups: those of the page header, and the icons of the group
+ * types by their paths.
+ */
 export function groupPictures(groups: readonly GroupRecord[], more: Record<string, string> = {}) {
   const paths = groups.flatMap(({ image }) => (image ? [[image, image] as const] : []));
   return pagePictures({

@@ -5,11 +5,11 @@ import { close } from 'ionicons/icons';
 
 interface SelectedGroup {
   name: string;
-  /** The address of its picture. */
+  /** URL of the group's icon. */
   image?: string;
 }
 
-/** The groups picked so far. A tap takes one out. */
+/** Shows the selected groups in a row. A tap on a group removes it from the selection. */
 @Component({
   selector: 'app-horizontal-selected-group-list',
   imports: [IonIcon],
@@ -72,7 +72,9 @@ export class HorizontalSelectedGroupListComponent<Group extends SelectedGroup> {
     addIcons({ close });
   }
 
-  /** The list that the page has given loses the group too. */
+  /**
+   * Removes the group from the selection, and also from the array that the parent component passed.
+   */
   protected remove(group: Group) {
     this.onRemove.emit(group);
     const groups = this.selectedGroups();

@@ -5,7 +5,10 @@ import { Refusal } from '../../core/http/outcome';
 import { allManagedGroups } from './all-managed-groups';
 import { GroupFiltersDto } from './group-filters';
 
-/** No call gives one group by its id, so it is looked for by its name, and then where it has a new one. */
+/**
+ * Returns the current record of a group. No call returns a group by its ID, so this function
+ * searches for the name. If the group was renamed, it searches all groups for the ID.
+ */
 export function presentGroup(
   gss: GssService,
   group: ManagedGroup,
@@ -14,7 +17,7 @@ export function presentGroup(
   const { id, name, groupType, connectorID } = group;
   const own = (searchString: string) =>
     allManagedGroups(gss, new GroupFiltersDto().with({ searchString }), showLoader);
-  /** A nested group may be somebody else's. */
+  /** Finds groups that the user doesn't manage, because a nested group may be one of them. */
   const others = defer(() =>
     gss
       .getAvailableGroups(groupType, connectorID, name, [], showLoader)
@@ -27,7 +30,8 @@ export function presentGroup(
   ).pipe(
     map((groups) => groups.find((each) => each.id === id)),
     filter((present) => present !== undefined),
-    // Not every list has all of a record, and a missing end would be sent as none.
+    // Some lists omit fields. Without its expiration date, the group would be saved as "never
+    // expires".
     map((present) => ({ ...group, ...present })),
     take(1),
     throwIfEmpty(() => {

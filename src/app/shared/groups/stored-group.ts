@@ -4,9 +4,9 @@ import type { GssService } from '../../core/api/groups/gss.service';
 import type { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 
-/** Where people go who come without a group. */
+/** URL of the list of groups. Pages redirect to the list if there is no group to show. */
 export const GROUP_LIST = '/gss/groups';
-/** Stands in an address in place of a group's id. */
+/** URL segment that is used in place of a group ID. */
 const NAMELESS = 'menu';
 
 function stored(storage: StorageService, key: string) {
@@ -18,8 +18,9 @@ export const nestedGroup = (storage: StorageService) =>
   stored(storage, StorageKeys.SELECTED_NESTED_GROUP);
 
 /**
- * The group that a page shows: the one that its address names, from a page before or from the list. An address such as
- * "groups/menu" names none, and shows what was handed over last.
+ * Returns the group that a page shows. If the URL contains an ID, the group comes from the stored
+ * records or from the list. URLs such as "groups/menu" contain no ID and show the group that was
+ * stored last.
  */
 export function groupShown(
   gss: GssService,
@@ -36,7 +37,9 @@ export function groupShown(
   return [gss.selectedGroup, nested, last, ...listed].find((group) => String(group?.id) === id);
 }
 
-/** Renews a group wherever pages keep it. Without `changed` it was deleted. */
+/**
+ * Updates a group in the list and in the stored records. Omit `changed` if the group was deleted.
+ */
 export function replaceGroup(
   gss: GssService,
   storage: StorageService,
@@ -47,7 +50,10 @@ export function replaceGroup(
   updateStoredGroup(gss, storage, id, changed);
 }
 
-/** For a group that is only opened: another tab may know a newer record of it. */
+/**
+ * Updates only the stored records, for a group that is being opened. Other tabs aren't notified,
+ * because they may have a newer record.
+ */
 export function updateStoredGroup(
   gss: GssService,
   storage: StorageService,

@@ -26,7 +26,10 @@ export function withExpiration(group: ManagedGroup, expirationDateTime?: string)
   return { ...group, expirationDateTime, hasExpiration: !isNeverDate(expirationDateTime) };
 }
 
-/** What can be done to one group, each by those who may open its menu entry. */
+/**
+ * Actions on a single group. Each one is available to users who are authorized for the menu entry
+ * `right`.
+ */
 export const groupChanges = [
   {
     text: 'Change Expiration',
@@ -60,7 +63,10 @@ export const groupChanges = [
 ] as const;
 type Change = (typeof groupChanges)[number];
 
-/** Takes one change from the choice of it to its outcome. Make it while the page is being constructed. */
+/**
+ * Lets the user select a change for a group, sends the change and shows the outcome. Create an
+ * instance while the page is being constructed.
+ */
 export class GroupChanges {
   private readonly drafts = inject(DraftStore);
   private readonly dialogs = inject(DialogService);
@@ -71,7 +77,10 @@ export class GroupChanges {
   private name = '';
   private readonly work = pageAction(() => this.name);
 
-  /** `next` is the page that follows a change. */
+  /**
+   * Shows the available changes and carries out the selected one. `next` is the URL that opens
+   * afterward.
+   */
   async offer(changes: readonly Change[], group: ManagedGroup, next: string) {
     const change = await this.dialogs.showActionSheet('Actions', changes);
     if (!change) return;
@@ -85,7 +94,10 @@ export class GroupChanges {
     );
   }
 
-  /** Without an answer, only the list knows whether the group still is as this page shows it. */
+  /**
+   * Shows why a change failed. If there was no response, also opens `next`, because this page may
+   * show outdated data.
+   */
   private async tellFailure(error: unknown, next: string, context: ActionContext) {
     if (!(error instanceof NoResponse) || !this.utility.internetConnected())
       return showError(this.utility, error, '', context);
@@ -97,7 +109,7 @@ export class GroupChanges {
     const { name, expirationDateTime } = group;
     const asAdmin = await this.workflow.choose(`${text}: ${titleOf(group)}`);
     if (asAdmin === undefined) return undefined;
-    // Whoever has left before the question came has confirmed nothing yet.
+    // A user who left the page before any question was shown hasn't confirmed the change.
     if (!asAdmin && !this.work.isStillOnPage()) return undefined;
     const start = { asAdmin, justification: '' };
     if (asAdmin && type === GroupEventType.DELETE_GROUP) {
@@ -113,11 +125,12 @@ export class GroupChanges {
     throwIfRefused(reply, CHANGE_REFUSED);
     this.drafts.delete(groupChangesKey([group]));
     this.gss.updateGroups = true;
-    // The browser's way back leads to this group's pages, which would show it and save it as it was.
+    // With the browser's Back button, the user can return to this group's pages. Without this
+    // update, they would show and save the old data.
     if (body.asAdmin) {
       const changed = change.after(group, body);
       replaceGroup(this.gss, this.storage, group.id, changed);
-      // Whoever went back meanwhile has its list on screen.
+      // The user may already have returned to the list, so remove the deleted group there too.
       if (!changed) this.gss.changeListed(group.id);
     }
     await this.work.showOutcome(body.asAdmin ? change.done : change.asked);

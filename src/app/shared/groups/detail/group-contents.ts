@@ -12,7 +12,7 @@ const NOT_AVAILABLE = -5;
 const ALL_PAGES = -1;
 const SORT = 'displayName';
 
-/** Who and what is in a group, for the counts of its page and for its export. */
+/** Loads the owners, members and nested groups of a group for its page and its export. */
 @Service()
 export class GroupContents {
   private readonly gss = inject(GssService);
@@ -39,7 +39,7 @@ export class GroupContents {
     );
   }
 
-  /** Tells the person when the group is gone. */
+  /** Returns the number of members. If the group is no longer available, shows a message. */
   memberCount(id: string) {
     const read = <Reply extends ActionReply>(reply: Reply) => {
       if (reply?.responseCode === NOT_AVAILABLE) this.tellGone(id);
@@ -56,7 +56,10 @@ export class GroupContents {
     );
   }
 
-  /** The quick call gives one page. Where that isn't all, or fails, the slower one gives all at once. */
+  /**
+   * Returns all members. The first call is quick, but returns only one page. If that call fails or
+   * there are more members, a slower call returns the complete list.
+   */
   allMembers(id: string) {
     return this.gss.getManagedGroupMembersCount(id, '', 1, SORT, false).pipe(
       map(requireAcceptedReply),

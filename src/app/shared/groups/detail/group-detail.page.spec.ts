@@ -17,7 +17,7 @@ beforeEach(() => {
   });
 });
 
-it('over a request only shows its own group, and never a failed count as none', async () => {
+it('is read-only over a request, and shows a question mark if a count could not be loaded', async () => {
   const { view, settle, answer, texts, tap, dismiss } = openView(GroupDetailPage, {
     fromPage: 'approver',
   });
@@ -37,7 +37,7 @@ it('over a request only shows its own group, and never a failed count as none', 
   expect(dismiss).toHaveBeenCalled();
 });
 
-it('has every page of nested groups for an export', async () => {
+it('loads all pages of nested groups for an export', async () => {
   const { answer } = openView(GroupDetailPage);
   const all = firstValueFrom(TestBed.inject(GroupContents).allNestedGroups('2'));
   for (const name of ['a', 'b', 'c']) {

@@ -52,7 +52,7 @@ import { GroupChanges, groupChanges } from './group-changes';
 import { GroupContents } from './group-contents';
 import { GssExportService } from './gss-export.service';
 
-/** What the pages of another group may have left. */
+/** Storage keys of values that may still belong to the previously opened group. */
 const leftOvers = [
   StorageKeys.SELECTED_USER,
   StorageKeys.SELECTED_USER_MANAGER,
@@ -61,7 +61,10 @@ const leftOvers = [
   StorageKeys.PRIMARY_OWNER,
 ];
 
-/** One group: what it is, the ways to its people, and what can be done to it. Over a request it only shows. */
+/**
+ * Page of a single group: its properties, links to its owners, users and nested groups, and its
+ * actions. As a dialog over a request, the page is read-only.
+ */
 @Component({
   selector: 'app-group-detail',
   imports: [
@@ -103,10 +106,16 @@ export class GroupDetailPage {
   private readonly utility = inject(UtilityService);
   protected readonly dialog = inject(IonModalToken, { optional: true });
 
-  /** "approver" over a request. As a page, it has this from its address. */
+  /**
+   * "approver" for a dialog over a request. If the component is opened as a page, it reads
+   * `fromPage` from the query parameters instead.
+   */
   readonly fromPage = input('');
 
-  /** While a group is being created, the list of groups would lead away from it, and lose it. */
+  /**
+   * URL that opens after a change. While the user is creating a group, the list of groups isn't
+   * used, because opening it would discard the new group.
+   */
   protected readonly home =
     this.route.snapshot.url[0]?.path === 'create' ? '/gss/create/final-result' : GROUP_LIST;
   protected readonly group = signal<ManagedGroup | undefined>(undefined);
@@ -114,7 +123,7 @@ export class GroupDetailPage {
   protected readonly exporting = pageAction();
   protected readonly titleOf = titleOf;
   protected readonly toDateString = toDateString;
-  /** The address at which the group's own pages begin, and the query that they get. */
+  /** URL prefix and query parameters of the group's subpages. */
   protected readonly pages = signal<{ path: string[]; queryParams: object } | undefined>(undefined);
 
   private readonly owners = pageResource({
@@ -188,12 +197,12 @@ export class GroupDetailPage {
       : groupShown(this.gss, this.storage, snapshot);
     for (const key of leftOvers) this.storage.localRemove(key);
     this.group.set(group && withPicture(group));
-    // A reload leaves it as it was handed over, whatever was changed since.
+    // After a browser reload, the stored record may be outdated.
     if (!this.dialog && !this.gss.selectedGroup) this.renew();
 
     const fromPage = this.fromPage() || snapshot.queryParamMap.get('fromPage');
     const queryParams = { fromPage, nested: snapshot.queryParamMap.get('nested') ?? '' };
-    // A typed address doesn't say where the person came from: it counts as opened from the list.
+    // A URL without `fromPage`, such as a typed one, is treated as opened from the list.
     const path = fromPage === 'create' ? ['/gss/create/menu'] : [GROUP_LIST, group?.id ?? ''];
     this.pages.set(this.dialog ? undefined : { path, queryParams });
   }
@@ -202,18 +211,18 @@ export class GroupDetailPage {
     this.exporting.cancel();
   }
 
-  /** Whoever looks whether a change was made would find the group as it was handed over. */
+  /** Loads the group again, because the stored record doesn't include the latest changes. */
   private renew() {
     const group = this.group();
     if (!group) return;
     presentGroup(this.gss, group).subscribe({
       next: (present) => {
-        // Another one may be in hand by now.
+        // The user may have opened another group in the meantime.
         if ((this.gss.selectedGroup ?? group).id !== group.id) return;
         replaceGroup(this.gss, this.storage, group.id, present);
         this.group.set(withPicture(present));
       },
-      // It may be gone, which the list tells.
+      // The group may have been deleted. No message is needed, because the list shows that.
       error: () => undefined,
     });
   }
@@ -232,7 +241,7 @@ export class GroupDetailPage {
       () =>
         forkJoin({
           members: this.contents.allMembers(group.id),
-          // Those on the page may be older than the members, and name somebody who is gone.
+          // Load the owners again, because the page may still list an owner who has been removed.
           owners: this.contents.owners(group.id),
           nested: this.contents.allNestedGroups(group.id),
         }),

@@ -26,7 +26,7 @@ const marks = {
   email: 'assets/images/svg/group-self-service/email.svg',
 };
 
-/** Turns one group, with all who are in it, into a document or a workbook. */
+/** Exports a group with its owners, members and nested groups as a PDF or a spreadsheet. */
 @Service()
 export class GssExportService {
   private readonly exportService = inject(ExportService);

@@ -9,7 +9,7 @@ import { SearchFieldComponent } from '../../list/search-field.component';
 import { UserRowsComponent } from '../../people/choose/user-rows.component';
 import { requestedPeople } from './requested-lists';
 
-/** The members of a group that was asked for. */
+/** Dialog with the members of a group that a request would create. */
 @Component({
   selector: 'app-gss-member-modal',
   imports: [DialogFrameComponent, IonContent, IonToolbar, SearchFieldComponent, UserRowsComponent],
@@ -33,7 +33,10 @@ export class GssMemberModal {
   private readonly approver = inject(ApproverService);
   private hasGroupData = false;
 
-  /** Gets the group's type and container written into it, for the opener to show. */
+  /**
+   * Request for the group. The dialog sets `groupType` and `ouDisplay` on this object so that the
+   * opener can display them.
+   */
   readonly request = input.required<{ id: number; groupType?: string; ouDisplay?: string }>();
   readonly isAdminMode = input(false);
 

@@ -7,7 +7,10 @@ import { SearchFieldComponent } from '../../list/search-field.component';
 import { RequestedGroupsComponent } from './requested-groups.component';
 import { requestedGroups } from './requested-lists';
 
-/** The nested groups of a group that was asked for. Each load covers the screen, so only Enter searches. */
+/**
+ * Dialog with the nested groups of a group that a request would create. Each search blocks the
+ * screen while it loads, so a search starts only when the user presses Enter.
+ */
 @Component({
   selector: 'app-gss-membership-modal',
   imports: [

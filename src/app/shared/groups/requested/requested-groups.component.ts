@@ -4,7 +4,10 @@ import { ListEndComponent } from '../../list/list-end.component';
 import type { PagedList } from '../../list/paged-list';
 import { GroupMembershipListComponent } from '../group-membership-list.component';
 
-/** The rows of `requestedGroups` in all their faces. A managed group opens over the request. */
+/**
+ * Rows of `requestedGroups` with the loading, empty and error states. A tap on a managed group
+ * opens its page in a dialog.
+ */
 @Component({
   selector: 'app-requested-groups',
   imports: [GroupMembershipListComponent, ListEndComponent],

@@ -8,7 +8,7 @@ import { UtilityService } from '../../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../list/paged-list';
 import { showListError } from '../../list/show-list-error';
 
-/** The request that a list belongs to. */
+/** Request whose people or groups are listed. */
 export interface Requested {
   id: number;
   isAdmin: boolean;
@@ -16,7 +16,10 @@ export interface Requested {
 
 type Search = Requested & { text: string };
 
-/** Loads anew for another request, for each search, and when its page comes back. */
+/**
+ * Creates a list that is loaded again for another request, after each search, and when the user
+ * returns to the page.
+ */
 function requestedList<Row>(
   request: () => Requested | undefined,
   load: (search: Search, pageNumber: number) => Observable<Page<Row>>,
@@ -26,7 +29,7 @@ function requestedList<Row>(
   const asked = computed(request, {
     equal: (one, other) => one?.id === other?.id && one?.isAdmin === other?.isAdmin,
   });
-  /** In an object, so that searching for the same text again loads again. */
+  /** Wrapped in an object so that searching for the same text again reloads the list. */
   const wanted = signal({ text: '' });
   const list = pagedList<Search, Row>({
     query: () => {
@@ -39,7 +42,10 @@ function requestedList<Row>(
   return { ...list, search: (text: string) => wanted.set({ text }) };
 }
 
-/** The owners or members that a request names, as far as `load` gives them. Call it while being constructed. */
+/**
+ * Creates a list of the owners or members that are named in a request. Call this function while the
+ * component is being constructed.
+ */
 export function requestedPeople(
   request: () => Requested | undefined,
   load: (search: Search) => Observable<RequestedMember[]>,
@@ -56,7 +62,10 @@ export function requestedPeople(
   );
 }
 
-/** The groups that a request for a new group names. Call it while being constructed. */
+/**
+ * Creates a list of the nested groups in a request for a new group. Call this function while the
+ * component is being constructed.
+ */
 export function requestedGroups(request: () => Requested | undefined) {
   const approver = inject(ApproverService);
   return requestedList<GroupRecord>(

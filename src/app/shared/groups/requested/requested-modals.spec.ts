@@ -38,7 +38,7 @@ function open(modal: Type<unknown>, request: object) {
   };
 }
 
-it("tells the opener the group's place, and searches its members", async () => {
+it("passes the group's type and container to the opener, and searches the members", async () => {
   const request = { id: 7 };
   const { element, field, answer } = open(GssMemberModal, request);
   await answer('groupowners?adminMode=false', {
@@ -54,7 +54,7 @@ it("tells the opener the group's place, and searches its members", async () => {
   await eventually(() => expect(element.textContent).toContain('Ada Abbott'));
 });
 
-it('searches nested groups by Enter', async () => {
+it('searches nested groups when the user presses Enter', async () => {
   const { element, field, answer } = open(GssMembershipModal, { id: 7 });
   const path = 'groupmemberships?adminMode=false&pageNumber=1&searchString=';
   await answer(path, { membershipList: [], maxPageNumber: 1 });
