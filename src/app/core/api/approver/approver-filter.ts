@@ -1,4 +1,4 @@
-/** What the approver's inbox is narrowed to, how it is sorted, and how far it is loaded. */
+/** Filter, sort order and page number of the approver's inbox. */
 export class ApproverFilterMetadata {
   requestState = 'request';
   pageNumber = 1;
@@ -21,7 +21,9 @@ export class ApproverFilterMetadata {
     Object.assign(this, new ApproverFilterMetadata(), { requestState, isAdminMode });
   }
 
-  /** Compares with null, since a category may have the type 0. */
+  /**
+   * Returns whether any filter is active. Types are compared with null because 0 is a valid type.
+   */
   isDataFiltered() {
     return (
       !!this.searchInput ||

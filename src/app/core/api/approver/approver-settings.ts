@@ -25,7 +25,10 @@ const flags = [
 
 export type ApproverSettings = Readonly<Record<(typeof flags)[number], boolean>>;
 
-/** The server's configuration, whose names begin in lower case. Only the text "True" is true. */
+/**
+ * Approver settings. The server sends their names with a lowercase first letter, and their values
+ * as text. Only "True" counts as true.
+ */
 export const ApproverSettings = class {
   constructor(source?: Readonly<Record<string, unknown>> | null) {
     for (const flag of flags) {

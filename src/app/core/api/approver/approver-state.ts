@@ -28,14 +28,14 @@ export interface RequestCategory {
 
 export interface ApproverListResult {
   requests: readonly ApproverRequest[];
-  /** How many match on all pages. */
+  /** Number of matching requests on all pages. */
   totalCount: number;
   typeCount: RequestCategory[];
 }
 
 export interface FulfilmentListResult {
   allRequests: FulfilmentRequest[];
-  /** Users (types 0 and 5), categories (1), actions (11) and campaigns (12) to filter by. */
+  /** Filter options: users (types 0 and 5), categories (1), actions (11) and campaigns (12). */
   distinctRequests: {
     type: number;
     items?: unknown[];
@@ -46,26 +46,41 @@ export interface FulfilmentListResult {
   maxPageNumber: number;
 }
 
-/** The lists that menus open. */
+/**
+ * URLs of two lists in the menu. The filters of these lists are stored as drafts under their URLs.
+ */
 const [INBOX, OLD_REVIEWS] = ['/approver/requests', '/ag/v2/assignments'];
 
-/** How long the server may still list what it has queued a decision on. */
+/**
+ * Time in ms for which decided requests stay hidden. While a decision is queued, the server may
+ * still list its request.
+ */
 const QUEUE_TIME = 60_000;
 
-/** What the pages that handle requests share. What templates read is a signal; replace it, don't change it. */
+/**
+ * State that is shared by the pages for requests. Templates read the signals, so replace their
+ * values instead of changing them in place.
+ */
 export class ApproverState {
   protected readonly http = inject(HttpClient);
   protected readonly auth = inject(AuthService);
   private readonly changes = inject(RecordChanges);
   private readonly storage = inject(StorageService);
 
-  /** Opened from a menu, each list shows what waits for the person, and all of it. */
+  /**
+   * Filter of the inbox. It's stored as a draft of the inbox, so opening the inbox from the menu
+   * clears it.
+   */
   readonly approverFilterMetadata = savedDraft(() => INBOX).field(
     'filter',
     (): Readonly<ApproverFilterMetadata> => new ApproverFilterMetadata(),
     { memoryOnly: true },
   );
-  /** Which list the next one is of: the old access reviews ("ag"), or the work queue, to which the inbox leads. */
+  /**
+   * The list that `grantorAgFilterMetadata` applies to: the old access reviews ("ag") or the work
+   * queue ("grantor"). The filter of the work queue is stored with the inbox, because users open
+   * the queue from there.
+   */
   readonly filteredList = signal<'grantor' | 'ag' | undefined>(undefined);
   readonly grantorAgFilterMetadata = savedDraft(() =>
     this.filteredList() === 'ag' ? OLD_REVIEWS : INBOX,
@@ -76,18 +91,21 @@ export class ApproverState {
     { memoryOnly: true },
   );
   private readonly unreadSettings = new ApproverSettings();
-  /** Undefined until a page has read them again. */
+  /** Undefined after the settings have been cleared, until a page loads them again. */
   readonly approverSettings = signal<ApproverSettings | undefined>(this.unreadSettings);
-  /** The inbox's list, for the pages that are opened from it. */
+  /** Requests in the inbox, stored for the pages that the user opens from there. */
   approverListData: ApproverListResult | undefined;
-  /** That of the old access reviews, with the size of the server's pages and the filter that it was loaded with. */
+  /** Old access reviews, with the server's page size and the filter that they were loaded with. */
   grantorAgListData:
     | (Partial<FulfilmentListResult> & {
         pageSize?: number;
         filter?: Readonly<GrantorAgFilterMetadata>;
       })
     | undefined;
-  /** Rows that are decided on, though the server or a list on screen may still have them. */
+  /**
+   * Requests that are already decided, although the server or a displayed list may still contain
+   * them.
+   */
   private readonly requestIdsToHide = signal<readonly (RecordKey & { until: number })[]>([]);
 
   constructor() {
@@ -105,19 +123,25 @@ export class ApproverState {
     });
   }
 
-  /** Lets the next page read the settings and the list again. */
+  /** Clears the settings and the old access reviews so that the next page loads them again. */
   clearApproverData() {
     this.approverSettings.set(undefined);
     this.grantorAgListData = undefined;
   }
 
-  /** Whether the settings are the server's. Until they are read, nothing is required and nothing allowed. */
+  /**
+   * Returns whether the settings have been loaded. Until then, all flags are false: nothing is
+   * required, and nothing is allowed.
+   */
   hasSettings() {
     const settings = this.approverSettings();
     return !!settings && settings !== this.unreadSettings;
   }
 
-  /** For a decision that takes these off the person's lists. The server may still list what it has queued. */
+  /**
+   * Removes decided requests from all lists. Set `isQueued` if the server has only queued the
+   * decision, because it may then still list the requests for a while.
+   */
   removeFromLists(rows: readonly (ApproverRequest | FulfilmentRequest)[], isQueued: boolean) {
     this.changes.publish({ rows: rows.map(requestRecordKey), isQueued });
   }
@@ -136,12 +160,12 @@ export class ApproverState {
     );
   }
 
-  /** For what a page has changed in the record of its row. */
+  /** Applies a change that a page has made to a request to all lists that contain this request. */
   changeRow(row: FulfilmentRequest, change: Partial<FulfilmentRequest>) {
     this.changes.publish({ rows: [requestRecordKey(row)], change });
   }
 
-  /** Renews what pages have left for one another, so that none begins with rows that are decided on. */
+  /** Updates the stored lists so that no page starts with requests that are already decided. */
   private takeOver(news: RecordChange) {
     const { approverListData: inbox, grantorAgListData: items } = this;
     if (inbox) {
@@ -165,14 +189,14 @@ export class ApproverState {
     this.auth.openDistinctRequests.update((count) => count && Math.max(0, count - decided));
   }
 
-  /** Gives the inbox a filter that differs from the present one in `changes`. */
+  /** Sets a new inbox filter that differs from the current one only in `changes`. */
   changeFilter(changes: Partial<ApproverFilterMetadata>) {
     const filter = new ApproverFilterMetadata();
     filter.initialize({ ...this.approverFilterMetadata(), ...changes });
     this.approverFilterMetadata.set(filter);
   }
 
-  /** Without `showLoader` the overlay shows. */
+  /** Sends a GET request. If `showLoader` is omitted, the loading overlay is displayed. */
   protected get<Reply>(
     path: string,
     query: Parameters<typeof toHttpParams>[0],

@@ -53,7 +53,10 @@ beforeEach(() => {
   return () => localStorage.clear();
 });
 
-/** The request that a call makes: address after the server's, and body as it is sent. */
+/**
+ * Sends the request and returns its URL (without the server), its serialized body, and its loader
+ * header.
+ */
 function sent(call: Observable<unknown>) {
   call.subscribe();
   const request = TestBed.inject(HttpTestingController).expectOne((each) =>
@@ -69,8 +72,8 @@ function sent(call: Observable<unknown>) {
 const ticketed = '?ticketed=true&fireBaseToken=push%2Btoken&cc=';
 const direct = '?ticketed=false&fireBaseToken=push%2Btoken&cc=';
 
-describe('lists of requests', () => {
-  it('ask for the first twenty of the inbox', () => {
+describe('request lists', () => {
+  it('load the first page of the inbox with 20 requests', () => {
     expect(sent(service.getDistinctRequestsV2())).toEqual({
       url: '/api/approver/requests',
       loader: 'false',
@@ -88,7 +91,7 @@ describe('lists of requests', () => {
     });
   });
 
-  it('send search texts whole, and leave the overlay to the caller', () => {
+  it('escape the search text, and show the overlay only if the caller asks for it', () => {
     const filter = new GrantorAgFilterMetadata();
     filter.initialize({ searchInput: 'a+b & c', itemsPerPage: 50, isAdminMode: true });
     service.grantorAgFilterMetadata.set(filter);
@@ -104,19 +107,19 @@ describe('lists of requests', () => {
 
 it.each([
   [
-    'read, in the inbox',
+    'an inbox request as read',
     () => service.changeRequestStatusV2(row, 'read', true),
     '/api/request-status/read/8?adminMode=true',
     { requestType: 1, itemType: 0, privilegeId: null, vondRequestType: 'privilege' },
   ],
   [
-    'flagged, for a privilege',
+    'a privilege request as flagged',
     () => service.changeRequestStatus(item, 'flag', false, false),
     '/api/request-status/flag/7?adminMode=false',
     { requestType: 0, itemType: 0, privilegeId: null, vondRequestType: 'privilege' },
   ],
   [
-    'unread, for a grantor',
+    "a grantor's work item as unread",
     () =>
       service.changeRequestStatus(
         { ...item, vondRequestType: 'grantoritems' },
@@ -128,12 +131,12 @@ it.each([
     { requestType: 0, itemType: 0, privilegeId: 5, vondRequestType: 'grantoritems' },
   ],
   [
-    'flagged, for an auditor',
+    "an auditor's assignment as flagged",
     () => service.changeRequestStatus(item, 'flag', true, true),
     '/api/request-status/auditor/flag/ag-item/70',
     {},
   ],
-])('marks a request as %s', (_name, call, url, expected) => {
+])('marks %s', (_name, call, url, expected) => {
   expect(sent(call())).toEqual({ url, body: expected, loader: null });
 });
 
@@ -141,13 +144,13 @@ describe('a decision', () => {
   const path = '/api/bramble/requests/';
   it.each<[string, () => Observable<unknown>, string, object]>([
     [
-      'of the inbox goes as it is',
+      'from the inbox is sent unchanged',
       () => service.performActionRequestsV2(8, body),
       `${path}8/requestdecision${ticketed}false`,
       body,
     ],
     [
-      'on an assignment names its task',
+      'on an assignment contains the ID of its task',
       () => service.performActionRequests(true, item, 'reassign', false, true, approver),
       `${path}70/requestdecision${ticketed}true`,
       {
@@ -164,14 +167,14 @@ describe('a decision', () => {
       },
     ],
     [
-      'to return an assignment clears its dates',
+      'to return an assignment to its owner clears the dates',
       () =>
         service.performActionRequests(true, item, 'reassigntoowner', false, undefined, approver),
       `${path}70/requestdecision${ticketed}true`,
       { effectiveDate: '', expiryDate: '' },
     ],
     [
-      'to create a group renames it',
+      'to approve a new group contains the group name',
       () =>
         service.performActionRequests(
           false,
@@ -185,19 +188,19 @@ describe('a decision', () => {
       { GroupName: 'Crew' },
     ],
     [
-      'of a grantor is never filed',
+      'by a grantor is never filed as a ticket',
       () => service.performActionRequestsWithDate(true, false, true, item, body),
       `/api/grantor-request/requestdecision${direct}true`,
       { ...body, isSensitive: true, evidences: [] },
     ],
     [
-      'of a recipient is never filed',
+      'by a recipient is never filed as a ticket',
       () => service.performActionRequestsWithDateV2(7, false, true, body),
       `/api/recipient-request/requestdecision${direct}false`,
       body,
     ],
     [
-      'for many names whom it is given to',
+      'on several requests contains the user that they are reassigned to',
       () =>
         service.performMultipleActionRequests(
           [1, 2],
@@ -230,7 +233,7 @@ describe('a decision', () => {
     expect(request.body).toMatchObject(expected);
   });
 
-  it('on a request that is no assignment keeps its dates', () => {
+  it("on a request other than an assignment doesn't clear the dates", () => {
     const call = service.performActionRequests(
       false,
       item,
@@ -243,7 +246,7 @@ describe('a decision', () => {
   });
 });
 
-it('reads a setting as true only from the text "True"', () => {
+it('treats a setting as true only if its value is the text "True"', () => {
   const settings = new ApproverSettings({
     allowGrantorReject: 'True',
     allowGrantorRejectForWorkflowAdmin: 'False',
@@ -255,7 +258,7 @@ it('reads a setting as true only from the text "True"', () => {
   expect(Object.keys(settings)).toHaveLength(22);
 });
 
-it('counts the category 0/0 as a filter, and keeps the admin mode when it resets', () => {
+it('counts category 0/0 as an active filter, and keeps admin mode after a reset', () => {
   const filter = new ApproverFilterMetadata();
   filter.initialize({ type: 0, itemType: 0, isAdminMode: true, sortAsc: true });
   expect(filter.isDataFiltered()).toBe(true);
@@ -264,7 +267,7 @@ it('counts the category 0/0 as a filter, and keeps the admin mode when it resets
   expect(filter).toMatchObject({ isAdminMode: true, sortAsc: false });
 });
 
-it('lets a grantor reject by the rule of their mode', () => {
+it('applies separate settings for rejecting in normal mode and in admin mode', () => {
   const settings = new ApproverSettings({
     userIsWorkflowAdmin: 'True',
     allowGrantorReject: 'True',
@@ -275,7 +278,7 @@ it('lets a grantor reject by the rule of their mode', () => {
   expect(service.grantorCanReject({ type: 0, privilegeType: '0' }, false, settings)).toBe(false);
 });
 
-it('gives a request without the gaps in its lists', () => {
+it('removes null entries from the lists in a request', () => {
   const got = vi.fn();
   service.getRequestById(8).subscribe(got);
   const entry = { connectorId: 4, objectGUID: 'a' };
@@ -290,7 +293,7 @@ it('gives a request without the gaps in its lists', () => {
   expect(got).toHaveBeenCalledWith(request());
 });
 
-it('hides what is queued for a minute, and nothing of another kind with the same number', () => {
+it('hides a queued request for one minute, but not a work item with the same ID', () => {
   const now = vi.spyOn(Date, 'now').mockReturnValue(0);
   service.hideWhileQueued('request', [8]);
   now.mockReturnValue(59_999);
@@ -300,14 +303,14 @@ it('hides what is queued for a minute, and nothing of another kind with the same
   now.mockRestore();
 });
 
-it('hides what was queued in another tab', async () => {
+it('hides a request whose decision was queued in another tab', async () => {
   const tab = new BroadcastChannel('rowNews');
   tab.postMessage({ rows: [{ kind: 'request', id: 8 }], isQueued: true });
   await vi.waitFor(() => expect(service.isHidden('request', 8)).toBe(true));
   tab.close();
 });
 
-it('keeps nothing of a person who signs out', () => {
+it('clears all data when the user signs out', () => {
   service.changeFilter({ isAdminMode: true, searchInput: 'x' });
   service.approverListData = { requests: [row], totalCount: 1, typeCount: [] };
   service.hideWhileQueued('request', [8]);

@@ -6,8 +6,8 @@ import { approverTypeToImg, getActionTypeIcon, getActionTypeIconColor } from './
 import { PrivilegeType, type FulfilmentRequest } from './request-record';
 
 /**
- * The main server's requests: lists, one request and its sections, marks and decisions. Each topic has a
- * file of its own, from `approver-state` to `request-decisions`.
+ * Client for requests on the main server: lists, details, marks ("read", "flagged") and decisions.
+ * Each topic has its own file, from `approver-state` to `request-decisions`.
  */
 @Service()
 export class ApproverService extends RequestDecisions {
@@ -15,7 +15,10 @@ export class ApproverService extends RequestDecisions {
   static readonly getActionTypeIconColor = getActionTypeIconColor;
   readonly approverTypeToImg = approverTypeToImg;
 
-  /** Whether a grantor may refuse to hand this over. Normal privileges are granted by the system itself. */
+  /**
+   * Returns whether a grantor may reject a request. Normal privileges can't be rejected, because
+   * the system grants them automatically.
+   */
   grantorCanReject(
     { type, privilegeType }: Pick<FulfilmentRequest, 'type' | 'privilegeType'>,
     isAdminMode: boolean,

@@ -1,6 +1,6 @@
-/** The same for the queue of manual fulfilment and the assignments of the main server. */
+/** Filter, sort order and page number of the work queue and of the old access reviews. */
 export class GrantorAgFilterMetadata {
-  /** Which list it serves: "ag" for the assignments. */
+  /** The list that this filter applies to. "ag" stands for the old access reviews. */
   requestState = 'request';
   pageNumber = 1;
   itemsPerPage = 20;
@@ -52,7 +52,9 @@ export function copyOfFilter(
   return copy;
 }
 
-/** Whether both let the same rows through, in the same order. */
+/**
+ * Returns whether both filters produce the same rows in the same order. Page numbers are ignored.
+ */
 export function isSameFilter(
   one: Partial<GrantorAgFilterMetadata> | undefined,
   other: Partial<GrantorAgFilterMetadata>,

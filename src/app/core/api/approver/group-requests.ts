@@ -5,7 +5,7 @@ import type { GroupOwner } from '../../people/group-owner';
 import { ApiPaths } from '../../constants/api-paths';
 import { RequestDetails } from './request-details';
 
-/** A person of a group that a request is about. */
+/** An owner or member of a group that a request is about. */
 export type RequestedMember = Partial<GroupOwner> & {
   displayText?: string;
   location?: string;
@@ -28,9 +28,9 @@ export interface RequestedMembership {
   memberCount: number;
 }
 
-/** What requests to create or change a group ask for. */
+/** Loads the details of requests to create or change a group. */
 export class GroupRequests extends RequestDetails {
-  /** Whether the approver may change the name of the group that is to be created. */
+  /** Loads whether the approver may change the name of the new group. */
   groupProvisionOptions(requestId: number | string, isAdmin: boolean) {
     return this.get<{ canOverrideGroupName: boolean }>(
       fillPath(ApiPaths.GROUP_PROVISION_OPTIONS, { requestId, isAdmin }),
@@ -62,7 +62,7 @@ export class GroupRequests extends RequestDetails {
     ).pipe(map(withoutNullEntries));
   }
 
-  /** Page -1 is all of them. */
+  /** Pass -1 as `pageNumber` to load all pages at once. */
   getCreateGroupMembershipDetail(
     requestId: number,
     isAdmin: boolean,

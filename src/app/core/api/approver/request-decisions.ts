@@ -20,23 +20,26 @@ export type DecisionKey =
   | 'reassigntoowner'
   | 'done';
 
-/** Under this, what somebody chooses for a decision on a request is kept until it was taken. */
+/** Returns the key under which the draft of a decision on this request is stored. */
 export function decisionOn({ id }: { id: number }) {
   return `Decision on request ${id}`;
 }
 
-/** A decision as the server gets it. Absent fields are left out. */
+/** Request body of a decision. Undefined fields aren't sent. */
 export interface DecisionBody {
   requestId: number;
   decision: string;
   comment: string;
   adminMode: boolean;
-  /** Start and end of the access that is granted. Null is at once, the empty text as it was asked for. */
+  /**
+   * Start and end of the granted access. Null means immediately, and an empty string means the
+   * requested date.
+   */
   effectiveDate?: string | null;
   expiryDate?: string;
-  /** When an account that is disabled now will be deleted. */
+  /** Date on which the account is deleted after it has been disabled. */
   secondaryDate?: string;
-  /** Domain, backslash and user id. */
+  /** Domain and user ID, separated by a backslash. */
   reAssignToUserAndDomain?: string;
   GroupName?: string;
   isSensitive?: boolean;
@@ -45,7 +48,7 @@ export interface DecisionBody {
   approverName?: string;
   isAuditorAssignment?: boolean;
 
-  /** What a grantor hands over. */
+  /** Details of the account or asset that a grantor hands over. */
   PrivilegeId?: number;
   AssetMake?: string;
   AssetModel?: string;
@@ -55,14 +58,17 @@ export interface DecisionBody {
   Notes?: string;
 }
 
-/** Decisions. Each page builds its body in its own way, so there is a variant for each. */
+/**
+ * Sends decisions on requests. Each page builds the request body differently, so each has its own
+ * method.
+ */
 export class RequestDecisions extends RequestMarks {
-  /** For the inbox. */
+  /** Sends a decision that was made in the inbox. */
   performActionRequestsV2(requestId: number, body: DecisionBody, ticketed = true) {
     return this.decide(this.createUrl(ApiPaths.ACTION_RESULT, requestId), body, ticketed, false);
   }
 
-  /** For rows of access governance. */
+  /** Sends a decision that was made in the list of old access reviews. */
   performActionRequests(
     isAg: boolean,
     request: FulfilmentRequest,
@@ -89,7 +95,9 @@ export class RequestDecisions extends RequestMarks {
     return this.decide(this.createUrl(ApiPaths.ACTION_RESULT, requestId), body, ticketed, isAg);
   }
 
-  /** For the pages of one item of manual fulfilment or access governance. */
+  /**
+   * Sends a decision that was made on the detail page of a work item or of an old access review.
+   */
   performActionRequestsWithDate(
     toGrantor: boolean,
     toRecipient: boolean,
@@ -114,7 +122,7 @@ export class RequestDecisions extends RequestMarks {
     );
   }
 
-  /** For the page of one request of the inbox. */
+  /** Sends a decision that was made on the detail page of an inbox request. */
   performActionRequestsWithDateV2(
     requestId: number,
     toGrantor: boolean,
@@ -130,7 +138,10 @@ export class RequestDecisions extends RequestMarks {
     );
   }
 
-  /** One decision for many. The server files them together, or answers for each. */
+  /**
+   * Sends one decision on several requests. The server either files them under one ticket or
+   * returns a result for each request.
+   */
   performMultipleActionRequests(
     requestIds: number[],
     decision: DecisionKey,

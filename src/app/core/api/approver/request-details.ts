@@ -8,9 +8,9 @@ import type { ApproverRequest, FulfilmentRequest, RequestChanges } from './reque
 import { RequestLists } from './request-lists';
 
 export interface WorkflowItem {
-  /** 0 for entries that pages leave out. */
+  /** 0 for entries that aren't displayed. */
   routeOrder: number;
-  /** Domain, backslash and user id. */
+  /** Domain and user ID, separated by a backslash. */
   approverUserId: string;
   approverDisplayName?: string;
   approverEmail?: string;
@@ -36,15 +36,15 @@ export interface RequestForm {
   Form?: { FormName: string; Answers: { Name: string; Answer: string }[] } | null;
 }
 
-/** An account that a privilege or role brings with it. */
+/** An account that the user receives together with a privilege or role. */
 export interface ProvisioningSystemRow {
   agentName: string;
   userName: string;
-  /** "N/A" when there is none. */
+  /** "N/A" if the user has no manager. */
   manager: string;
 }
 
-/** What is to happen to somebody's accounts, in one or two steps. The types are codes of the server. */
+/** Planned changes to a user's accounts, in one or two steps. The types are codes of the server. */
 export interface ActionSummary {
   typeRequestAction1?: string;
   effectiveDateRequestAction1?: string | null;
@@ -62,17 +62,17 @@ export interface RolePrivilege {
 
 export interface Grantor {
   routeOrder: number;
-  /** For one who has no display name. */
+  /** Displayed if the grantor has no display name. */
   grantor?: string;
   grantorDisplayName?: string;
   grantorDomain: string;
   grantorUserId: string;
   grantorEmail?: string;
   grantorTitle?: string;
-  /** "N/A" when there is none. */
+  /** "N/A" if the grantor has no manager. */
   grantorManager?: string;
   status?: string;
-  /** A path on the main server. */
+  /** Path on the main server. */
   statusImageFileName?: string;
   startDate?: string;
   grantorDate?: string;
@@ -101,14 +101,14 @@ export interface AssetData {
 }
 
 export interface RequestRiskProfile {
-  /** 0 when the person may see the rest. */
+  /** 0 if the signed-in user may see the risk profile. */
   responseCode: number;
   message?: string;
   riskScoreData?: { score: number | string };
   riskScoreRows?: {
     name: string;
     risk_Potential: string;
-    /** Such as "62%". */
+    /** For example, "62%". */
     risk_Weight: string;
     color: string;
   }[];
@@ -118,12 +118,12 @@ export interface RequestRiskProfile {
 export interface ReviewedAccess {
   Name?: string;
   System?: string;
-  /** Who owns the campaign. */
+  /** User ID and domain of the campaign owner. */
   OwnerUser: string;
   OwnerDomain: string;
 }
 
-/** How an access was decided in an earlier campaign. */
+/** Earlier campaign in which the same access was reviewed, with the decisions. */
 export interface ReviewedCampaign {
   ProjectName: string;
   Decisions: { Audit?: ReviewDecision; Review?: ReviewDecision }[];
@@ -141,7 +141,7 @@ export interface ReviewDecision {
   Evidence?: { Id: number; FileName: string }[];
 }
 
-/** One request and the sections that its page shows. */
+/** Loads a request and the sections of its detail page. */
 export class RequestDetails extends RequestLists {
   getRequestById(id: number, isAdminMode = false) {
     return this.get<Partial<ApproverRequest> & Partial<FulfilmentRequest> & RequestChanges>(
@@ -158,14 +158,17 @@ export class RequestDetails extends RequestLists {
     );
   }
 
-  /** Reads the settings anew. After a failure those of before stay in use. */
+  /** Loads the settings again. If loading fails, the previous settings stay active. */
   renewSettings() {
     return this.getConfiguration().pipe(
       map((reply) => this.approverSettings.set(new ApproverSettings(requireReply(reply).settings))),
     );
   }
 
-  /** For pages that may be the first of their module to open, and whose decisions may need a comment. */
+  /**
+   * Loads the settings unless another page has already loaded them. They determine whether a
+   * decision requires a comment.
+   */
   readSettingsOnce() {
     return defer(() => (this.hasSettings() ? EMPTY : this.renewSettings()));
   }
@@ -179,7 +182,10 @@ export class RequestDetails extends RequestLists {
     return this.get<{ workflowItems: WorkflowItem[] }>(path, {});
   }
 
-  /** There is data when `Message` is "Success". */
+  /**
+   * Loads conflicts with the segregation of duties (SoD). Lists are only filled if `Message` is
+   * "Success".
+   */
   sodConflictData(id: number) {
     return this.get<{ Message: string; PrivList: SodConflict[]; RoleList: SodConflict[] }>(
       this.createUrl(ApiPaths.SOD_CONFLICTS, id),
@@ -195,7 +201,7 @@ export class RequestDetails extends RequestLists {
     );
   }
 
-  /** The privileges of the role. */
+  /** Loads the privileges that belong to the requested role. */
   getPrivilegeSummary(requestId: number) {
     const path = this.createUrl(ApiPaths.GET_PRIVILEGE_SUMMARY, requestId);
     return this.get<RolePrivilege[]>(path, {});
@@ -222,7 +228,7 @@ export class RequestDetails extends RequestLists {
     return this.get<GrantorOptions>(ApiPaths.GET_GRANTOR_OPTIONS, { requestId, privilegeId });
   }
 
-  /** The account to hand over. */
+  /** Loads the account that the grantor hands over. */
   getGrantorRequestOptionForNormalAndVirtual(
     requestId: number,
     privilegeId: number,
@@ -239,7 +245,10 @@ export class RequestDetails extends RequestLists {
     return this.get<GrantorOptions>(ApiPaths.GET_GRANTOR_RECIPIENT_OPTIONS, query);
   }
 
-  /** The first entry that names an action says what is to happen to the accounts, and when. */
+  /**
+   * Loads the planned changes to the user's accounts, with their dates. The first entry with an
+   * action applies; ignore the others.
+   */
   getEnableDisableDeleteActionSummary(requestId: number, adminMode: boolean) {
     return this.get<ActionSummary[]>(ApiPaths.GET_ENABLE_DISABLE_DELETE_SUMMARY, {
       adminMode,
@@ -264,7 +273,7 @@ export class RequestDetails extends RequestLists {
     );
   }
 
-  /** A privilege, or else a role. */
+  /** Loads the access that the review is about: either a privilege or a role. */
   getCertificationCampaignRolePrivData(assignmentTaskId: number) {
     return this.get<{ privilege?: ReviewedAccess; role?: ReviewedAccess }>(
       ApiPaths.GET_CERTIFICATION_CAMPAINGN_ROLE_PRIV_DATA,

@@ -20,11 +20,14 @@ import {
 
 const PAGE_SIZE = 20;
 
-/** The lists of requests: to decide, to fulfil, and filed by oneself. */
+/**
+ * Loads lists of requests: the inbox, the work queue, the old access reviews, and a user's own
+ * requests.
+ */
 export class RequestLists extends ApproverState {
   static readonly PAGE_SIZE = PAGE_SIZE;
 
-  /** One page of the inbox. */
+  /** Loads one page of the inbox. */
   getDistinctRequestsV2(showLoader = false, filter = this.approverFilterMetadata()) {
     const url = this.auth.baseUrl + ApiPaths.GET_APPROVER_REQUEST_LIST;
     const headers = loaderHeader(showLoader);
@@ -33,7 +36,7 @@ export class RequestLists extends ApproverState {
       .pipe(map(withoutNullEntries));
   }
 
-  /** All that the inbox's filter lets through. */
+  /** Loads all requests that match the inbox filter. */
   getAllRequests() {
     const url = this.auth.baseUrl + ApiPaths.GET_APPROVER_REQUEST_LIST;
     const query = { ...inboxQuery(this.approverFilterMetadata()), pageNumber: 0 };
@@ -42,7 +45,7 @@ export class RequestLists extends ApproverState {
       .pipe(switchMap((json) => parseListInWorker<ApproverRequest>(json, 'requests')));
   }
 
-  /** What waits for fulfilment. Page -1 is all of it, here and for the assignments. */
+  /** Loads the work queue. Here and in `getAgAssignments`, page number -1 loads all pages. */
   getDistinctGrantsRequests(
     fields: string,
     showLoader = false,
@@ -89,7 +92,10 @@ export class RequestLists extends ApproverState {
       .pipe(map(withoutNullEntries));
   }
 
-  /** Whether this still waits in the work queue, or among the old reviews. It may have been done since it was listed. */
+  /**
+   * Returns whether the server still lists the request in the work queue or in the old access
+   * reviews. The request may have been completed since the list was loaded.
+   */
   isWaiting(row: FulfilmentRequest, isReview: boolean, isAdminMode: boolean) {
     const fields = RequestFields.JoinedRequiredParams;
     const all = copyOfFilter({ isAdminMode, pageNumber: -1 });

@@ -6,15 +6,18 @@ import { isWorkItem, type ApproverRequest, type FulfilmentRequest } from './requ
 
 export type RequestMark = 'read' | 'un-read' | 'flag' | 'un-flag';
 
-/** By what the server knows a row of the inbox. */
+/** Fields by which the server identifies an inbox request. */
 export type MarkedRequest = Pick<
   ApproverRequest,
   'id' | 'itemType' | 'privilegeId' | 'vondRequestType'
 > & { type: number | string };
 
-/** Marks rows as read or flagged. The replies say nothing, and nobody is told where one doesn't come. */
+/**
+ * Marks requests as read or flagged. The responses contain no data, and failures aren't reported to
+ * the user.
+ */
 export class RequestMarks extends GroupRequests {
-  /** For rows of manual fulfilment and, with `isAg`, of access governance. */
+  /** Marks a work item or, if `isAg` is true, an old access review. */
   changeRequestStatus(
     request: FulfilmentRequest,
     status: RequestMark,
@@ -39,7 +42,7 @@ export class RequestMarks extends GroupRequests {
     });
   }
 
-  /** For rows of the inbox. */
+  /** Marks a request in the inbox. */
   changeRequestStatusV2(request: MarkedRequest, status: RequestMark, adminMode: boolean) {
     return this.mark(request.id, status, adminMode, {
       requestType: request.type,

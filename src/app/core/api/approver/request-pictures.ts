@@ -10,7 +10,7 @@ const changes: RequestKind[] = [
 ];
 const deletions = [String(RequestType.DELETE_ACCOUNT), String(RequestType.DELETE_GROUP)];
 
-/** The icon of a row of manual fulfilment or access governance. */
+/** Returns the icon for a row of the work queue or of the old access reviews. */
 export function getActionTypeIcon({ vondRequestType, actionType = '', isRemove }: Row) {
   if ([...changes, RequestKind.ChangeAccountExpiration].includes(vondRequestType)) {
     return 'refresh-circle';
@@ -20,7 +20,10 @@ export function getActionTypeIcon({ vondRequestType, actionType = '', isRemove }
   return isLess ? 'remove-circle' : 'add-circle';
 }
 
-/** A change of expiration has the colour of what it does. */
+/**
+ * Returns the color of the icon. For a changed expiration date, the color depends on the action
+ * type.
+ */
 export function getActionTypeIconColor({ vondRequestType, actionType = '', isRemove }: Row) {
   if (changes.includes(vondRequestType)) return 'warning';
   if (deletions.includes(actionType)) return 'danger';

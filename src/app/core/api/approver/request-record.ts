@@ -20,15 +20,15 @@ interface RequestWords {
   effectiveDate?: string;
   accountExpirationDate?: string;
   submittingUser: RequestUser;
-  /** Absent on requests that are only about a group. */
+  /** Undefined if the request is only about a group. */
   targetUser?: RequestUser;
   targetGroup?: { groupName: string };
 }
 
-/** A request as the approver's inbox lists it. */
+/** A request in the approver's inbox. */
 export interface ApproverRequest extends RequestWords {
   id: number;
-  /** A `RequestType`; servers know more of them than this application. */
+  /** A `RequestType`. Servers may also send types that this application doesn't know. */
   type: number;
   /** A `RoutableItemType`. */
   itemType: number;
@@ -42,22 +42,22 @@ export interface ApproverRequest extends RequestWords {
   flagged: boolean;
 }
 
-/** What an access review asks about a request that was granted. */
+/** Access review of a request that was granted earlier. */
 export interface AgData {
-  /** By which the server knows marks and decisions. The row itself has its `requestId`. */
+  /** ID for marking and deciding the review. The row itself is identified by its `requestId`. */
   assignmentTaskId: number;
-  /** Whether it waits for the auditor, and else for the reviewer. */
+  /** True if an auditor must decide, false if a reviewer must. */
   isAuditorAssignment: boolean;
-  /** The campaign. */
+  /** Name, description and end date of the campaign. */
   projectName?: string;
   projectDescription?: string;
   projectEndDate?: string;
   dateCompleted?: string;
-  /** Such as "Approve", or "Undecided". */
+  /** For example, "Approve" or "Undecided". */
   auditorDecision?: string;
 }
 
-/** A request as the lists of manual fulfilment and access governance have it. */
+/** A request in the work queue or in the old access reviews. */
 export interface FulfilmentRequest extends RequestWords {
   requestId: number;
   type: number | string;
@@ -73,32 +73,41 @@ export interface FulfilmentRequest extends RequestWords {
   isRead?: boolean;
   isFlagged?: boolean;
   agData?: AgData;
-  /** The privilege or role that it is about. With `requestId` it tells a work item from others of its request. */
+  /**
+   * ID of the requested privilege or role. Together with `requestId`, it identifies a work item,
+   * because a request may have several of them.
+   */
   routableItemID?: number;
   isEnrollmentProvisioningRequest?: boolean;
 
-  /** What the list adds for its rows: how old it is or when it is due, and how urgent that is. */
+  /** Set by the list: the age or due date of the request, and how urgent it is. */
   displayDate?: string;
   color?: 1 | 2 | 3;
 
-  /** What the page adds for a decision. */
+  /** Set by the page before it sends a decision. */
   comments?: string;
   files?: Evidence[];
   isSensitive?: boolean;
-  /** Whom the request is given to, as domain, backslash and user id. */
+  /** User that the request is reassigned to: domain and user ID, separated by a backslash. */
   domainUserId?: string;
   canOverrideGroupName?: boolean;
   groupName?: string | null;
-  /** For the person who gets it. */
+  /** Notes for the recipient. */
   notes?: string;
 }
 
-/** Whether it is handed over by hand, or the hand-over confirmed by whoever gets it. */
+/**
+ * Returns whether the request is a work item. In a work item, a grantor hands over access manually,
+ * or the recipient confirms that they received it.
+ */
 export function isWorkItem({ vondRequestType: kind }: { vondRequestType: RequestKind }) {
   return kind === RequestKind.Grantor || kind === RequestKind.Recipient;
 }
 
-/** A request may have several work items; an access review's task has a number of its own. */
+/**
+ * Returns the key that identifies a request in all lists. A request may have several work items, so
+ * the key of a work item includes the privilege or role. Access reviews have their own IDs.
+ */
 export function requestRecordKey(row: ApproverRequest | FulfilmentRequest): RecordKey {
   if (!('requestId' in row)) return { kind: 'request', id: row.id };
   const { agData, requestId, routableItemID, vondRequestType } = row;
@@ -109,14 +118,17 @@ export function requestRecordKey(row: ApproverRequest | FulfilmentRequest): Reco
     : { kind: 'request', id: requestId };
 }
 
-/** When somebody's account on one system is to end. */
+/** Requested expiration date of a user's account on one system. */
 export interface RequestedExpiration {
   connectorId: number;
   expires: boolean;
   expirationDate?: string | null;
 }
 
-/** What a request about somebody's accounts would change. Only the full request has it, each kind its own. */
+/**
+ * Changes to a user's accounts that the request asks for. Each kind of request has its own fields.
+ * Lists don't contain them: load the full request.
+ */
 export interface RequestChanges {
   guidsToChange?: Record<
     'directReportGuidsToAdd' | 'directReportGuidsToRemove',
@@ -124,12 +136,15 @@ export interface RequestChanges {
   >;
   workflowParticipationRemoval?: { workflowDetailID: number }[];
   connectorsIds?: RequestedExpiration[];
-  /** The whole profile as it is wanted, by attribute. */
+  /** The complete new profile, by attribute. */
   newUserData?: Record<string, unknown>;
   newUserPicture?: string;
 }
 
-/** A request as it is followed by those who asked for it. Dates may come without a zone, or as "Never". */
+/**
+ * A request in the status list of the user who submitted it. Dates may lack a time zone, or may be
+ * "Never".
+ */
 export interface RequestStatusRow {
   requestId: number;
   objectName?: string;
@@ -144,12 +159,12 @@ export interface RequestStatusRow {
   targetUser?: string;
   effectiveDate?: string;
   acctExpirationDateText?: string;
-  /** Markup. */
+  /** May contain HTML. */
   description?: string;
   topLevelResource?: string;
 }
 
-/** A file that goes with a decision. */
+/** A file that is attached to a decision. */
 export interface Evidence {
   fileName: string;
   /** A data URL. */
