@@ -19,7 +19,9 @@ import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { OwnAccountsService } from './own-accounts.service';
 import { SystemPictureComponent } from '../shared/passwords/system-picture.component';
 
-/** Shows for each system whether it accepted the new password. The header's back button does nothing here. */
+/**
+ * Shows whether each system accepted the new password. The header's back button has no effect here.
+ */
 @Component({
   selector: 'app-connectors-result',
   imports: [
@@ -53,14 +55,14 @@ export class ConnectorsResultPage {
       return system ? { ...result, system, isDone: result.resultCode === ReturnCode.SUCCESS } : [];
     }),
   );
-  /** The systems are still to be told. */
+  /** Whether the server accepted the password but hasn't sent it to the systems yet. */
   protected readonly isQueued = computed(() => this.results()?.length === 0);
   private readonly isRefusedEverywhere = computed(() => {
     const codes = this.results()?.map(({ resultCode }) => resultCode) ?? [];
     return codes.length > 0 && !codes.includes(ReturnCode.SUCCESS);
   });
 
-  /** For readers, whom the heading tells nothing new. */
+  /** Summary of the results for screen readers, because the page heading doesn't mention them. */
   protected readonly screenReaderText = signal('');
 
   constructor() {
@@ -71,7 +73,8 @@ export class ConnectorsResultPage {
     this.userId.set(this.auth.getDecodedUserData()?.UserId);
     this.results.set(this.accounts.results());
     this.connectors.set(this.accounts.selectedSystems(this.subModule));
-    // The browser's Back may lead here long after, when there is nothing to tell.
+    // The browser's Back button can open this page long after the change, when no results are
+    // stored.
     if (!this.results()) void this.accounts.backToMainMenu();
   }
 
@@ -90,7 +93,11 @@ export class ConnectorsResultPage {
     void (this.isRefusedEverywhere() || isLockedOut ? this.startAgain() : this.signOut());
   }
 
-  /** Where nothing was accepted, and where somebody who forgot their password would have none to sign in with. */
+  /**
+   * Explains that another password is needed, and returns to the list of systems. Used if every
+   * system refused the password, or if the user forgot their password and still has none to sign in
+   * with.
+   */
   private async startAgain() {
     const refusedSystems = this.refusing().filter(this.hasAccount);
     const names = firstFew(refusedSystems.map(({ connectorName }) => connectorName));
@@ -113,7 +120,10 @@ export class ConnectorsResultPage {
   }
 
   private readonly isSignInSystem = (system: Connector) => this.accounts.isSignInSystem(system);
-  /** The server lists all systems, also those on which the user has no password to change. */
+  /**
+   * Whether the user has a password on this system. The server also lists systems where they have
+   * none.
+   */
   private readonly hasAccount = (system: Connector) =>
     !!system.systemUserUserId || this.isSignInSystem(system);
 
@@ -138,7 +148,8 @@ export class ConnectorsResultPage {
           },
     );
     if (!pressed) return;
-    // Without a session there is none to end, unless it is somebody else's, in another tab.
+    // If the user isn't signed in, there is no session to end. Signing out could end the session of
+    // another user in another tab.
     if (this.auth.loggedIn()) void this.auth.doLogoutUser(false);
     await this.router.navigateByUrl('/login');
   }

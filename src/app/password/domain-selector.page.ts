@@ -41,7 +41,7 @@ const summaries: Partial<Record<string, string>> = {
   change: 'Change your password',
 };
 
-/** Where somebody chooses the systems to unlock, or to set a new password on. */
+/** Lets users select the systems on which to unlock their account or set a new password. */
 @Component({
   selector: 'app-domain-selector',
   imports: [
@@ -97,12 +97,12 @@ export class DomainSelectorPage {
   protected readonly sending = pageAction();
   protected readonly results = signal<ConnectorResult[]>([]);
   protected readonly errorMessage = signal('');
-  /** Once an account is unlocked, "Cancel" would read like taking that back. */
+  /** After an account has been unlocked, "Cancel" would suggest that the unlocking is undone. */
   protected readonly leaveLabel = computed(() => {
     if (!this.connectors().some((row) => this.isUnlocked(row))) return 'Cancel';
     return this.auth.loggedIn() ? 'Done' : 'Sign In';
   });
-  /** The names of the systems that refused the last try. */
+  /** Names of the systems that refused the last attempt. */
   protected readonly refusedSystems = signal<string[]>([]);
 
   constructor() {
@@ -136,7 +136,7 @@ export class DomainSelectorPage {
     );
   }
 
-  /** Learns whether the proof of who this is still holds. */
+  /** Checks whether the user's identity verification is still valid. */
   private getForceAllConnectors() {
     return this.accounts.checkVerification().subscribe({
       error: (error) =>
@@ -145,7 +145,8 @@ export class DomainSelectorPage {
   }
 
   private goBackAfterError(error: unknown, isExpired: boolean) {
-    // What was sent last may be from an earlier visit.
+    // `sending.isStillOnPage` refers to the last request that was sent, possibly during an earlier
+    // visit. So create a new check for this visit.
     if (isExpired) return void this.askToVerifyAgain(createPageCheck(this.router));
     showError(this.utility, error);
     void this.backPage();
@@ -202,7 +203,8 @@ export class DomainSelectorPage {
         header: 'Complete.',
         message: 'Working again!',
       });
-      // Stepping back would unlock once more.
+      // Replace this page in the history, because going back to it would offer to unlock the
+      // account again.
       if (pressed)
         await this.sending.navigateIfStillOnPage(this.accounts.homeUrl, { replaceUrl: true });
       return;
@@ -218,7 +220,7 @@ export class DomainSelectorPage {
 
   private backPage() {
     if (this.isChange) return this.router.navigateByUrl('/mainmenu');
-    // With one method only, the selector would go straight on to it again.
+    // If only one MFA method is offered, the selector would immediately open that method again.
     if (!this.auth.loggedIn() && this.pm.uniqueAuth) return this.router.navigateByUrl('/login');
     return this.goToMfaSelector();
   }

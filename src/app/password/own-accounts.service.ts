@@ -22,10 +22,10 @@ import { UserSummaryService } from '../shared/people/card/user-summary.service';
 import type { ChangeTarget } from '../shared/passwords/password-change';
 import { PasswordProofService, ProofLapsed } from '../shared/passwords/password-proof.service';
 
-/** The name of the choice of systems. */
+/** Name of the draft field that stores the selected systems. */
 export const SYSTEMS_DRAFT_FIELD = 'systems';
 
-/** What people do to their accounts, whether they are signed in or came through the captcha. */
+/** Unlocks accounts and changes passwords for their owners, whether or not they are signed in. */
 @Service()
 export class OwnAccountsService {
   private readonly auth = inject(AuthService);
@@ -41,14 +41,18 @@ export class OwnAccountsService {
   private readonly vault = inject(DeviceVault);
   private readonly visit = inject(AnonymousVisit);
 
-  /** The systems that were chosen for an entry. Empty when somebody arrives without a choice. */
+  /**
+   * Returns the systems that were selected for a menu entry. Empty if the user opened the page
+   * without selecting any.
+   */
   selectedSystems(subModule: string) {
     return this.systemsFor(subModule).filter(({ status }) => status !== false);
   }
 
   /**
-   * Of the system that signs the person in, it is known also that they left it out. The systems of other entries stay,
-   * because Back may lead to the pages of those.
+   * Stores the selected systems. The system with which the user signs in is stored even if it isn't
+   * selected, so that the results page can mention it. The systems of other menu entries are kept,
+   * because the browser's Back button may lead to their pages.
    */
   storeSelection(subModule: string, chosen: readonly Connector[], all: readonly Connector[]) {
     const selectedAndSignIn = all
@@ -76,29 +80,36 @@ export class OwnAccountsService {
     return this.pm.userConnectors;
   }
 
-  /** The one that signs people in is named like their domain. */
+  /**
+   * Whether the user signs in with this system. That system has the same name as the user's domain.
+   */
   isSignInSystem({ connectorName }: Pick<Connector, 'connectorName'>) {
     return String(connectorName).toLowerCase() === this.person()[0].toLowerCase();
   }
 
-  /** The system that signs the person in, if it wasn't to get the new password. */
+  /**
+   * Returns the system with which the user signs in, if it wasn't selected for the new password.
+   */
   unselectedSignInSystem(subModule: string) {
     return this.systemsFor(subModule).filter(({ status }) => status === false);
   }
 
-  /** What the choice of systems for an entry is kept under. */
+  /** Returns the key of the draft that stores the systems selected for a menu entry. */
   draftKeyFor(subModule: string) {
     return ModuleCatalog.getAction(menuEntryOf(this.auth, 'pm', subModule)!);
   }
 
-  /** How each system took the new password. None when the change was accepted for later. */
+  /**
+   * Returns each system's response to the new password. Empty if the change was accepted but not
+   * carried out yet.
+   */
   results() {
     return this.pm.connectorResults.length
       ? this.pm.connectorResults
       : this.storage.localGet<ConnectorResult[]>(StorageKeys.KH_CONNECTOR_RESULTS);
   }
 
-  /** On their own page, or in a dialog to whoever has left. */
+  /** Shows the results on their own page, or in a dialog if the user has left the page. */
   async showResults(
     subModule: string,
     results: ConnectorResult[],
@@ -108,7 +119,7 @@ export class OwnAccountsService {
     const isRefused =
       !!results.length && results.every(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
     const person = personKey(...this.person());
-    // The phone would sign in with the old password, which counts as a failed attempt.
+    // Otherwise, the phone would sign in with the old password, which counts as a failed attempt.
     if (!isRefused)
       this.vault.forgetCredentials((owner = person) => owner === person).catch(() => undefined);
     this.saveRefusedSystems(subModule, results);
@@ -121,7 +132,8 @@ export class OwnAccountsService {
     if (sending.isStillOnPage()) {
       this.pm.connectorResults = results;
       this.storage.localSet(StorageKeys.KH_CONNECTOR_RESULTS, results);
-      // Stepping back would ask for the new password as if it hadn't been taken.
+      // Replace this page in the history. Going back to it would ask for the new password again, as
+      // if no system had accepted it.
       return sending.navigateIfStillOnPage(`/pm/${subModule}/connectors-result`, {
         replaceUrl: true,
       });
@@ -135,7 +147,10 @@ export class OwnAccountsService {
     await this.utility.ask({ type: isAcceptedEverywhere ? 'success' : 'warning', message });
   }
 
-  /** Where it was carried out, the choice ends. Whoever comes back sees to the rest. */
+  /**
+   * Selects only the systems that refused the password, so that the user can try again there. If no
+   * system refused it, the draft is deleted.
+   */
   private saveRefusedSystems(subModule: string, results: ConnectorResult[]) {
     const draftKey = this.draftKeyFor(subModule);
     const refused = results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
@@ -153,7 +168,7 @@ export class OwnAccountsService {
     return this.router.navigateByUrl(this.homeUrl);
   }
 
-  /** All systems of who is signed in. One request serves their card too. */
+  /** Returns all systems of the signed-in user. The user's summary card shares this request. */
   getConnectors() {
     const [domain, userId] = this.person();
     return this.summaries
@@ -161,12 +176,15 @@ export class OwnAccountsService {
       .pipe(map((reply): Connector[] => reply?.response.systemConnectors ?? []));
   }
 
-  /** Fails with 403 when a change needs a proof that is not there, or has lapsed. */
+  /**
+   * Fails with status 403 if the change requires an identity verification that is missing or has
+   * expired.
+   */
   checkVerification() {
     return this.pm.getConnectors(...this.person());
   }
 
-  /** The systems that may be unlocked or reset. */
+  /** Returns the systems on which the user may unlock their account or reset their password. */
   getKHConnectors() {
     return this.auth.loggedIn()
       ? this.pm.getKHConnectors(...this.person())
@@ -181,7 +199,10 @@ export class OwnAccountsService {
     return this.clearSummaryCache(reply);
   }
 
-  /** Throws for a password that `isOneByte` refuses, and if the verification has ended while it was being typed. */
+  /**
+   * Throws if `isOneByte` rejects the password, or if the identity verification expired while the
+   * user was typing.
+   */
   reset(password: string, connectors: Connector[]) {
     if (this.verification.hasEnded) throw new ProofLapsed();
     const ids = connectors.map(({ connectorId }) => connectorId);
@@ -191,12 +212,18 @@ export class OwnAccountsService {
     return this.clearSummaryCache(reply).pipe(this.drafts.trackResponse(OWN_PASSWORD));
   }
 
-  /** No answer came to a new password. It may be in force, so no refusal says any more which one is right. */
+  /**
+   * Whether a new password was sent without a response. That password may be active, so a later
+   * refusal doesn't mean that the old password is still valid.
+   */
   isPasswordUnconfirmed() {
     return this.drafts.unconfirmedDrafts(OWN_PASSWORD).length > 0;
   }
 
-  /** What was known of the person's accounts, such as that they are locked, no longer holds. */
+  /**
+   * Clears cached account data, such as whether an account is locked, because the response makes it
+   * outdated.
+   */
   private clearSummaryCache<Reply>(reply: Observable<Reply>) {
     return reply.pipe(tap(() => this.cache.cleanBucket(CacheBucket.USER_SUMMARY)));
   }
@@ -206,7 +233,10 @@ export class OwnAccountsService {
     return [user?.UserPrimaryDomain ?? '', user?.UserId ?? ''];
   }
 
-  /** Nothing goes out for somebody whose visit is over: they begin again. */
+  /**
+   * Returns the identity of a user who isn't signed in. If their visit is over, opens the sign-in
+   * page and throws, so that no request is sent.
+   */
   private lookup() {
     const { person } = this.visit;
     if (person) return person;

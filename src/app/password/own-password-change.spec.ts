@@ -23,12 +23,12 @@ it.each([
     },
     403,
   ],
-])('tells "%s" of %o', async (text, reply, status?: number) => {
+])('leads to "%s" after the response %o', async (text, reply, status?: number) => {
   const { answer } = await change(OwnPasswordChange, { khConnectors: systems });
   expect(await answer(reply, status)).toContain(text);
 });
 
-it('sends the proof after a reload too, when the menu entry asks for one', async () => {
+it('sends the verification token even after a reload if the menu entry requires MFA', async () => {
   const menuEntry = { id: 8, moduleId: 4, subModule: 'change', isMFARequired: true };
   const { request } = await change(OwnPasswordChange, {
     khConnectors: systems,

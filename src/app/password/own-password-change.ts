@@ -11,7 +11,7 @@ import type { ChangeTarget, PasswordChange } from '../shared/passwords/password-
 import { PasswordProofService } from '../shared/passwords/password-proof.service';
 import { OwnAccountsService } from './own-accounts.service';
 
-/** People change their own password, on the systems that they have chosen. */
+/** Lets users change their own password on the systems that they selected. */
 @Injectable()
 export class OwnPasswordChange implements PasswordChange {
   private readonly accounts = inject(OwnAccountsService);
@@ -54,7 +54,7 @@ export class OwnPasswordChange implements PasswordChange {
     return this.accounts.showResults('change', connectors ?? [], target.connectors, sending);
   }
 
-  /** There is nobody else to choose. */
+  /** Opens the main menu, because users can't select another user here. */
   goToUserChoicePage() {
     return this.router.navigateByUrl('/mainmenu');
   }

@@ -6,13 +6,15 @@ import { menuEntryOf } from '../core/session/menu-entry-of';
 import { PASSWORD_CHANGE } from '../shared/passwords/password-change';
 import { OwnPasswordChange } from './own-password-change';
 
-/** Pages that serve several entries bear the name of the one in the address. */
+/** Several menu entries share a page, so the title is that of the menu entry in the URL. */
 const entryTitle: ResolveFn<string> = ({ paramMap }) =>
   menuEntryOf(inject(AuthService), 'pm', paramMap.get('sub-module') ?? '')?.title ??
   'Password Management';
 
-/** Who can't sign in is known by the captcha, until they are back at the sign-in. */
-const isSomebody = () =>
+/**
+ * Users who can't sign in are identified by the captcha step until they return to the sign-in page.
+ */
+const isUserIdentified = () =>
   inject(AuthService).loggedIn() ||
   !!inject(AnonymousVisit).person ||
   inject(Router).parseUrl('/login');
@@ -21,7 +23,7 @@ export default [
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
   {
     path: '',
-    canActivateChild: [isSomebody],
+    canActivateChild: [isUserIdentified],
     children: [
       {
         path: ':sub-module/connectors',

@@ -28,7 +28,7 @@ import { goToPreviousPage } from '../shared/forms/previous-page';
 
 const MFA_SELECTOR_URL = '/pm/forgot/mfa-selector';
 
-/** Where somebody who forgot their password sets a new one. */
+/** Lets a user who forgot their password set a new one. */
 @Component({
   selector: 'app-reset-password',
   imports: [
@@ -52,7 +52,10 @@ export class ResetPasswordPage {
 
   protected readonly menuEntry = computed(() => menuEntryOf(this.auth, 'pm', 'forgot'));
   protected readonly user = signal(this.auth.getDecodedUserData());
-  /** Whose card the header can't show: it is for people who are signed in. */
+  /**
+   * Account name of a user who isn't signed in. The header shows its user card only to signed-in
+   * users.
+   */
   protected readonly lockedOutAccount = computed(() => {
     const { UserPrimaryDomain: domain, UserId: userId } = this.user() ?? {};
     return this.auth.loggedIn() ? '' : accountOf({ domain, userId });
@@ -80,7 +83,7 @@ export class ResetPasswordPage {
     const user = this.auth.getDecodedUserData();
     this.user.set(user);
     this.systems.set(connectors.map(({ connectorName }) => connectorName).join(', '));
-    // The rules are for people who are signed in.
+    // The server returns the password rules only to signed-in users.
     if (!this.auth.loggedIn() || !user) return;
     this.policy.setPasswordRules({
       connectorId: mainConnectorId(connectors, user.UserPrimaryDomain),
@@ -95,7 +98,8 @@ export class ResetPasswordPage {
   }
 
   private async pmResetPassword(password: string) {
-    // Whoever goes elsewhere meanwhile leaves no choice behind.
+    // Read the selected systems now, because the selection may be deleted if the user leaves the
+    // page.
     const systems = this.accounts.selectedSystems('forgot');
     const results = await this.sending.run(
       () =>

@@ -8,7 +8,7 @@ import type { Connector, ConnectorResult } from '../core/api/pm/password-records
 import type { Selection } from '../shared/list/selection';
 import { SystemPictureComponent } from '../shared/passwords/system-picture.component';
 
-/** A person's systems to choose from. Placeholders while there are none. */
+/** Lets users select from their systems. Shows placeholders while the list is empty. */
 @Component({
   selector: 'app-system-choice',
   imports: [IonButton, IonIcon, IonSkeletonText, SystemPictureComponent],
@@ -18,7 +18,7 @@ import { SystemPictureComponent } from '../shared/passwords/system-picture.compo
 export class SystemChoiceComponent {
   readonly connectors = input.required<readonly Connector[]>();
   readonly choice = input.required<Selection<Connector>>();
-  /** How the systems answered when they were tried, newest first. */
+  /** Responses of the systems to earlier attempts, newest first. */
   readonly results = input.required<readonly ConnectorResult[]>();
 
   protected readonly isSystemStatus = signal(false);

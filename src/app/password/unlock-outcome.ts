@@ -2,7 +2,10 @@ import type { UnlockReply } from '../core/api/pm/password-records';
 import { AppMessages } from '../core/constants/app-messages';
 import { ReturnCode } from '../core/constants/return-codes';
 
-/** What the reply to an unlock means. It has worked when it was filed, or when no system refused. */
+/**
+ * Interprets the response to an unlock request. The request succeeded if the server queued it, or
+ * if every system accepted it.
+ */
 export function unlockOutcome(reply: UnlockReply | null | undefined) {
   const results = reply?.response ?? [];
   const allReturned = (code: number) =>
@@ -11,7 +14,7 @@ export function unlockOutcome(reply: UnlockReply | null | undefined) {
     results,
     refused: results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS),
     isUnlocked: !!reply?.ticketId || allReturned(ReturnCode.SUCCESS),
-    /** Every system says so when somebody was away for too long. */
+    /** Every system returns this code if the user's identity verification has expired. */
     isExpired: allReturned(ReturnCode.INTERNAL_ERROR),
     text: reply?.responseMessage || AppMessages.SOMETHING_WENT_WRONG,
   };

@@ -10,7 +10,7 @@ import { ENROLLMENT_TYPES } from '../../core/constants/enrollment-types';
 import { MfaProviderId } from '../../core/constants/mfa-providers';
 import { EnrollmentMfaModal } from './enrollment-mfa.modal';
 
-/** Opens the walk through some factors, all of them required unless told otherwise. */
+/** Opens the enrollment dialog with the offered providers. Every step is required by default. */
 async function open(offered: MfaProviderId[], required = true) {
   localStorage.clear();
   localStorage.setItem('baseUrl', 'https://main.test');
@@ -46,7 +46,9 @@ async function open(offered: MfaProviderId[], required = true) {
     page,
     heading: () => page.querySelector('form h2')?.textContent?.trim(),
     told: () => told.mock.lastCall?.[0].message ?? page.querySelector('.error')?.textContent,
-    /** What was sent to one of the steps, after it was answered. */
+    /**
+     * Responds to the pending request of an enrollment step, and returns the body of that request.
+     */
     answer: async (step: string, reply: object | null, status = 200) => {
       const request = http.expectOne(({ url }) => url.endsWith(`/KEYHOLD/${step}`));
       request.flush(reply, { status, statusText: 'Answer' });
@@ -67,7 +69,7 @@ async function open(offered: MfaProviderId[], required = true) {
   };
 }
 
-it("walks once through each factor, in the catalogue's order", async () => {
+it('shows each enrollment step once, in the order of the catalog', async () => {
   const { answer, dismiss, heading, press } = await open([0, 1, 13, 21, 8, 9], false);
   const headings = [];
   while (!dismiss.mock.calls.length) {
@@ -91,7 +93,7 @@ it("walks once through each factor, in the catalogue's order", async () => {
   expect(dismiss).toHaveBeenCalledWith(true);
 });
 
-it('sends only answers that were typed anew, by their places from 0', async () => {
+it('sends only newly typed answers, by slot number starting at 0', async () => {
   const { answer, press, told, type } = await open([MfaProviderId.QUILLON_QUESTIONS]);
   await answer('questionsconfig', {
     returnCode: 0,
@@ -116,17 +118,20 @@ it.each([
   ['initiate', 200],
   ['submit', 200],
   ['submit', 400],
-])('closes if "%s" says with status %i that the enrollment has expired', async (step, status) => {
-  const { answer, dismiss, press, told, type } = await open([MfaProviderId.QUILLON_OTP]);
-  if (step === 'submit') {
-    await answer('initiate', { returnCode: 0, isEnrolled: false });
-    await type('Mobile', '555 0101');
-    await press('Send me a SMS');
-  }
-  await answer(step, { returnCode: 7, resultMessage: 'Too late.' }, status);
-  expect(told()).toBe('Too late.');
-  expect(dismiss).toHaveBeenCalledExactlyOnceWith();
-});
+])(
+  'closes if the response to "%s" (status %i) reports that the session has expired',
+  async (step, status) => {
+    const { answer, dismiss, press, told, type } = await open([MfaProviderId.QUILLON_OTP]);
+    if (step === 'submit') {
+      await answer('initiate', { returnCode: 0, isEnrolled: false });
+      await type('Mobile', '555 0101');
+      await press('Send me a SMS');
+    }
+    await answer(step, { returnCode: 7, resultMessage: 'Too late.' }, status);
+    expect(told()).toBe('Too late.');
+    expect(dismiss).toHaveBeenCalledExactlyOnceWith();
+  },
+);
 
 it.each([
   [MfaProviderId.QUILLON_OTP, 'Mobile', 'Send me a SMS', 11, 'outOfBandOTPValue'],
@@ -137,52 +142,58 @@ it.each([
     undefined,
     'thirdPartyOtpValue',
   ],
-])('sends a code for method %i, and takes it back', async (id, label, send, Device, codeField) => {
-  const { answer, dismiss, press, told, type } = await open([id]);
-  await answer('initiate', { returnCode: 0, isEnrolled: false });
-  await press(send);
-  expect(told()).toBe(`Please fill your ${label}`);
-  await type(label, 'x@y.test');
-  await press('Continue');
-  expect(told()).toContain('This step is required.');
+])(
+  'requests a code for method %i, and sends the code that the user enters',
+  async (id, label, send, Device, codeField) => {
+    const { answer, dismiss, press, told, type } = await open([id]);
+    await answer('initiate', { returnCode: 0, isEnrolled: false });
+    await press(send);
+    expect(told()).toBe(`Please fill your ${label}`);
+    await type(label, 'x@y.test');
+    await press('Continue');
+    expect(told()).toContain('This step is required.');
 
-  await press(send);
-  const isOwn = id === MfaProviderId.QUILLON_OTP;
-  const token = { [isOwn ? 'outOfBandSessionToken' : 'thirdPartyEnrollmentToken']: 'token' };
-  const sent = await answer('submit', { returnCode: 0, ...token });
-  expect([sent['Value'], sent['Device']]).toEqual(['x@y.test', Device]);
-  // An input method is still composing this text, so the field must not change it.
-  expect(await type('Code', '１２３４')).not.toBe('1234');
-  await press('Continue');
-  expect(await answer('validate', { returnCode: 0 })).toEqual({
-    authType: id,
-    authenticationSessionToken: '',
-    Value: 'x@y.test',
-    [codeField]: '1234',
-    ...token,
-  });
-  expect(dismiss).toHaveBeenCalledWith(true);
-});
+    await press(send);
+    const isOwn = id === MfaProviderId.QUILLON_OTP;
+    const token = { [isOwn ? 'outOfBandSessionToken' : 'thirdPartyEnrollmentToken']: 'token' };
+    const sent = await answer('submit', { returnCode: 0, ...token });
+    expect([sent['Value'], sent['Device']]).toEqual(['x@y.test', Device]);
+    // An input method may still be composing full-width digits, so the field must not convert them.
+    expect(await type('Code', '１２３４')).not.toBe('1234');
+    await press('Continue');
+    expect(await answer('validate', { returnCode: 0 })).toEqual({
+      authType: id,
+      authenticationSessionToken: '',
+      Value: 'x@y.test',
+      [codeField]: '1234',
+      ...token,
+    });
+    expect(dismiss).toHaveBeenCalledWith(true);
+  },
+);
 
 it.each([
   [0, true, undefined],
   [13, true, undefined],
   [5, false, 'This step is required.'],
   [107010, false, 'Wrong code'],
-])('counts an authenticator as enrolled after code %i: %s', async (returnCode, isDone, text) => {
-  const { answer, dismiss, press, told, type } = await open([MfaProviderId.GOOGLE_OTP]);
-  await answer('initiate', { returnCode: 0, isEnrolled: false });
-  await answer('submit', { returnCode: 0, qrCodeData: '', clearData: 'KEY' });
-  await press('Continue');
-  expect(told()).toBe('Security code field must not be blank.');
-  await type('Security code', '123456');
-  await press('Continue');
-  await answer('validate', { returnCode, resultMessage: 'Wrong code' });
-  expect(dismiss.mock.calls.length > 0).toBe(isDone);
-  if (text) expect(told()).toContain(text);
-});
+])(
+  'with return code %i, the validation of an authenticator app completes the step: %s',
+  async (returnCode, isDone, text) => {
+    const { answer, dismiss, press, told, type } = await open([MfaProviderId.GOOGLE_OTP]);
+    await answer('initiate', { returnCode: 0, isEnrolled: false });
+    await answer('submit', { returnCode: 0, qrCodeData: '', clearData: 'KEY' });
+    await press('Continue');
+    expect(told()).toBe('Security code field must not be blank.');
+    await type('Security code', '123456');
+    await press('Continue');
+    await answer('validate', { returnCode, resultMessage: 'Wrong code' });
+    expect(dismiss.mock.calls.length > 0).toBe(isDone);
+    if (text) expect(told()).toContain(text);
+  },
+);
 
-it('shows the key before its picture, and has one text for a check that fails', async () => {
+it('shows the key before the QR code, and a general message if the validation fails', async () => {
   const { answer, page, press, told, type } = await open([MfaProviderId.GOOGLE_OTP]);
   await answer('initiate', { returnCode: 0 });
   await answer('submit', { returnCode: 0, qrCodeData: 'AAAA', clearData: 'KEY' });
@@ -196,7 +207,7 @@ it('shows the key before its picture, and has one text for a check that fails', 
 });
 
 it.each([{}, { 1: null }, { 1: '' }, { 1: -1 }])(
-  'takes %j for no stored question',
+  'treats existing values of %j as no stored question',
   async (existingValues) => {
     const { answer, page, press, told } = await open([MfaProviderId.QUILLON_QUESTIONS]);
     const questions = { 1: 'Color?' };
@@ -212,7 +223,7 @@ it.each([{}, { 1: null }, { 1: '' }, { 1: -1 }])(
   },
 );
 
-it('passes one factor when two presses come before the next is drawn', async () => {
+it('completes only one step if the user presses "Continue" twice quickly', async () => {
   const { answer, dismiss, heading, page, press } = await open([1, 2], false);
   await answer('initiate', { returnCode: 0 });
   page.querySelector('form')?.requestSubmit();
@@ -221,7 +232,7 @@ it('passes one factor when two presses come before the next is drawn', async () 
   expect(dismiss).not.toHaveBeenCalled();
 });
 
-it('tells of an empty answer', async () => {
+it('shows an error message if the response is empty', async () => {
   const { answer, told } = await open([MfaProviderId.IVR_PHONE]);
   await answer('initiate', null);
   expect(told()).toBe('Something went wrong.');
@@ -232,7 +243,7 @@ it.each([
   [MfaProviderId.OKTA_PUSH, 'validate', 500],
   [MfaProviderId.OKTA_PUSH, 'validate', 200],
 ])(
-  'holds up only whom method %i is required of, when "%s" brings no more than %i',
+  'for method %i, a useless response to "%s" (status %i) blocks only users who must enroll',
   async (id, step, status) => {
     for (const isRequired of [true, false]) {
       const { answer, dismiss, press } = await open([id], isRequired);
@@ -247,7 +258,7 @@ it.each([
   },
 );
 
-it('asks again for questions that were not there the first time', async () => {
+it('requests the questions again if the first request failed', async () => {
   const { answer, page, press } = await open([MfaProviderId.QUILLON_QUESTIONS]);
   await answer('questionsconfig', null, 500);
   await press('Continue');
@@ -259,7 +270,7 @@ it('asks again for questions that were not there the first time', async () => {
   expect(page.querySelectorAll('ion-input')).toHaveLength(1);
 });
 
-it('congratulates to Duo only who is enrolled there', async () => {
+it('congratulates the user only if they have enrolled with Duo', async () => {
   const { answer, dismiss, press, told } = await open([MfaProviderId.DUO_PUSH], false);
   await answer('initiate', { returnCode: 0, thirdPartyEnrollmentLink: 'https://duo.test' });
   await press('Verify Enrollment');
@@ -271,7 +282,7 @@ it('congratulates to Duo only who is enrolled there', async () => {
   expect(dismiss).not.toHaveBeenCalled();
 });
 
-it('keeps a VIP credential waiting until its test has passed', async () => {
+it('completes the VIP step only after the security code was validated', async () => {
   const { answer, dismiss, press, told, type } = await open([MfaProviderId.SYMANTEC_OTP]);
   await answer('initiate', { returnCode: 0 });
   await type('Credential Id', 'SYMC 1');
@@ -286,7 +297,7 @@ it('keeps a VIP credential waiting until its test has passed', async () => {
   expect(dismiss).toHaveBeenCalledWith(true);
 });
 
-it('goes past a VIP enrollment that could not be started, and a phone that was not changed', async () => {
+it('skips a VIP enrollment that cannot start, and accepts an unchanged phone', async () => {
   const { answer, dismiss, heading, press, told } = await open([16, 27]);
   await answer('initiate', null, 500);
   expect(told()).toBe('VIP enrollment could not be started.');

@@ -26,7 +26,7 @@ import { LabeledComponent } from './widgets/labeled.component';
 import { QuestionsComponent } from './widgets/questions.component';
 import { SymantecVipComponent } from './widgets/symantec-vip.component';
 
-/** Goes through the offered factors, one after the other. Closes with true after the last one. */
+/** Shows the enrollment steps one after the other. Closes with `true` after the last step. */
 @Component({
   selector: 'app-enrollment-mfa',
   imports: [
@@ -61,11 +61,14 @@ export class EnrollmentMfaModal {
 
   protected readonly EnrollmentType = EnrollmentType;
   protected readonly loggedUser = inject(AuthService).getDecodedUserData();
-  /** Stores of the other kind of phone are of no use on a phone. */
+  /** Operating system of the phone. Links to the app store of another system are hidden. */
   protected readonly device = inject(PhoneShell).system;
   protected readonly errorMessage = signal('');
 
-  /** Each once, however many of its methods are offered, in the catalogue's order. */
+  /**
+   * Steps in the order of the catalog. A step appears only once, even if several of its providers
+   * are offered.
+   */
   protected readonly items = computed(() =>
     ENROLLMENT_TYPES.filter(({ providerIds }) =>
       providerIds.some((id) => this.offeredProviders().includes(id)),
@@ -78,7 +81,7 @@ export class EnrollmentMfaModal {
     addIcons({ logoAndroid, logoApple });
   }
 
-  /** The factor on screen decides what that means. */
+  /** Notifies the current widget, which decides whether the step is complete. */
   protected onContinue() {
     this.enrollment.onConfirmUpdated(true);
   }
@@ -100,7 +103,7 @@ export class EnrollmentMfaModal {
     this.errorMessage.set('');
     if (this.position() === this.items().length - 1) return void this.dialog.dismiss(true);
     this.position.update((position) => position + 1);
-    // The field that was typed in goes, and the keyboard's place would go with it.
+    // The focused field disappears with the previous step, so move the focus to the heading.
     this.heading()?.nativeElement.focus({ preventScroll: true });
     void this.content().scrollToTop();
   }

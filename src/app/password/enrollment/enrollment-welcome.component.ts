@@ -1,7 +1,10 @@
 import { Component, ElementRef, input, output, viewChild } from '@angular/core';
 import type { MenuEntry } from '../../core/constants/menu-items';
 
-/** Tells who isn't enrolled why they should be. Its "Continue" stands in the page's footer, and submits this form. */
+/**
+ * Explains to users who aren't enrolled why they should enroll. The "Continue" button in the page's
+ * footer submits this form.
+ */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector -- its established name
   selector: 'enrollment-welcome-page',

@@ -26,14 +26,20 @@ export const REQUIRED_STEP_MESSAGE =
 export const GENERAL_ERROR = 'Something went wrong.';
 export const NOT_STARTED = 'VIP enrollment could not be started.';
 
-/** One kind of factor on screen. It starts over for each factor that it is given. */
+/**
+ * Base class of the widgets that enroll an authentication method. A widget calls `start` again if
+ * its item changes.
+ */
 @Directive()
 export abstract class EnrollmentWidget {
   protected readonly enrollment = inject(EnrollmentService);
   private readonly utility = inject(UtilityService);
 
   readonly enrollmentItem = input.required<EnrollmentItem>();
-  /** The factor is done with when the code is 0. Otherwise it says why not. */
+  /**
+   * Result of the step. The step is complete if the return code is 0. Otherwise, the message
+   * explains why it isn't.
+   */
   readonly confirmMFA = output<EnrollmentReply>();
 
   protected readonly labels = computed((): EnrollmentLabels => {
@@ -43,12 +49,15 @@ export abstract class EnrollmentWidget {
   protected readonly authType = computed(() => this.enrollmentItem().providerIds[0]);
 
   protected readonly sending = pageAction();
-  /** The next factor comes a moment after this one has passed, in which another press must not pass it too. */
+  /**
+   * The next step appears a moment after this one is complete. Until then, a second press must not
+   * complete the next step too.
+   */
   private isCompleted = false;
 
   constructor() {
     inject(DestroyRef).onDestroy(this.sending.cancel);
-    // A press that was meant for the factor before must not count for this one.
+    // Discard a press of "Continue" that was meant for the previous step.
     this.enrollment.onConfirmUpdated(false);
     this.enrollment.onConfirmUpdate
       .pipe(
@@ -65,11 +74,14 @@ export abstract class EnrollmentWidget {
     });
   }
 
-  /** For a factor that first asks the server how things stand. */
+  /** Override this method if the widget first needs the enrollment status from the server. */
   protected start(): void {}
   protected abstract onContinue(): void;
 
-  /** Sends something. An empty response is a failure. If the enrollment has expired, the whole dialog ends. */
+  /**
+   * Sends a request. An empty response counts as a failure. If the session has expired, the whole
+   * dialog closes.
+   */
   protected send<Reply extends object>(
     call: Observable<Reply>,
     next: (reply: Reply) => void,
@@ -91,18 +103,20 @@ export abstract class EnrollmentWidget {
       });
   }
 
-  /** For what "Continue" sends: whoever isn't answered may leave an optional factor out. */
+  /**
+   * Handles failures of requests that "Continue" sends. If the step is optional, the user can skip
+   * it.
+   */
   protected readonly showFailureOrSkip = (failure: unknown) =>
     this.showFailure(failure, serverMessageOf(failure) || GENERAL_ERROR, (text) =>
       this.offerToSkip(text),
     );
 
-  /** Sends what finishes the factor. */
+  /** Sends the request that completes the step. */
   protected finish(validation: Observable<EnrollmentReply>) {
     this.send(validation, (reply) => this.report(reply), this.showFailureOrSkip);
   }
 
-  /** What stands in a field, without blanks around it. */
   protected trimmedText(value?: string | null) {
     return (value ?? '').trim();
   }
@@ -124,7 +138,7 @@ export abstract class EnrollmentWidget {
     void this.utility.displayErrorAlert(message);
   }
 
-  /** Says why a factor can't be enrolled now, and offers to go on without it where it is optional. */
+  /** Shows why the user can't enroll now. If the step is optional, offers to skip it. */
   protected offerToSkip(message: string) {
     if (this.enrollmentItem().required) return this.alert(message);
     void this.askToSkip(`${message} This step is optional. Do you want to go on without it?`);
@@ -136,7 +150,10 @@ export abstract class EnrollmentWidget {
     if (answer === 'Yes') this.completeStep();
   }
 
-  /** Silent where the person has been told already: without a network, and at the session's end. */
+  /**
+   * Shows the message, unless the user already knows that they are offline or that their session
+   * has ended.
+   */
   protected showFailure(
     failure: unknown,
     message: string,
@@ -151,7 +168,10 @@ export abstract class EnrollmentWidget {
   }
 }
 
-/** What the server itself says about a call that failed. `known` is a code whose text means nothing to people. */
+/**
+ * Returns the server's message about a failed request. The message is omitted for `ignoredCode`,
+ * because users wouldn't understand it.
+ */
 export function serverMessageOf(failure: unknown, ignoredCode?: number) {
   const body = responseBodyOf(failure);
   return body?.returnCode === ignoredCode && ignoredCode !== undefined

@@ -34,7 +34,7 @@ import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
 import { EnrollmentWelcomeComponent } from './enrollment-welcome.component';
 import { EnrollmentService, type BeginReply } from './enrollment.service';
 
-/** Where people set up the ways in which they can prove who they are. */
+/** Lets users enroll the authentication methods with which they can verify their identity. */
 @Component({
   selector: 'app-enrollment',
   imports: [
@@ -68,18 +68,21 @@ export class EnrollmentPage {
     hidesErrorDialog: true,
   });
   private readonly sending = pageAction();
-  /** How far the person has come on this visit. */
+  /** Progress during the current visit to the page. */
   private readonly progress = signal<'none' | 'confirmed' | 'walking' | 'complete'>('none');
   private pageVisit = new AbortController();
 
-  /** A wrong password that is sent twice brings an account closer to being locked. */
+  /**
+   * Prevents a second request, because sending a wrong password twice brings the account closer to
+   * being locked.
+   */
   protected readonly isConfirming = computed(
     () => this.sending.isBusy() || this.progress() === 'confirmed',
   );
   protected readonly screenState = computed(() => {
     if (this.session.failure()) return 'loading-error';
     if (this.progress() === 'complete') return 'end-enrollment';
-    // Who has just confirmed their password sees no other screen while the new session begins.
+    // Keep showing the password form while the new session starts.
     if (this.progress() === 'confirmed') return 'authentication';
     const session = this.session.value();
     if (!session || this.progress() === 'walking') return 'loading';
@@ -175,7 +178,7 @@ export class EnrollmentPage {
     this.session.reload();
   }
 
-  /** Walks through all that is offered. */
+  /** Opens the enrollment dialog with all offered authentication methods. */
   protected async goToMFA() {
     const { isEnrolled = false, offeredProviders = [] } = this.session.value() ?? {};
     const { signal: visit } = this.pageVisit;
@@ -189,7 +192,7 @@ export class EnrollmentPage {
       { menuEntry: this.menuEntry(), offeredProviders },
       { cssClass: 'modal-fullscreen', animated: false },
     );
-    // Who leaves by the browser's back button leaves the dialog too.
+    // If the user leaves the page with the browser's Back button, close the dialog too.
     const close = () => void dialog?.dismiss();
     if (visit.aborted) return close();
     visit.addEventListener('abort', close);
@@ -201,7 +204,10 @@ export class EnrollmentPage {
     if (!visit.aborted) this.progress.set(isComplete ? 'complete' : 'none');
   }
 
-  /** New users may have skipped every step. If the server doesn't respond, what it has accepted before counts. */
+  /**
+   * Checks whether a new user is enrolled, because they may have skipped every step. If the server
+   * doesn't respond, the user counts as enrolled, because it may have accepted the steps.
+   */
   private checkIfEnrolled() {
     const status = this.getEnrollmentStatus().pipe(
       map(({ isEnrolled }) => isEnrolled),

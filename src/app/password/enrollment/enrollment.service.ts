@@ -7,7 +7,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
 import { MfaProviderId } from '../../core/constants/mfa-providers';
 
-/** What every answer has: 0 when it went well. */
+/** Fields of every enrollment response. If the request succeeded, `returnCode` is 0. */
 export interface EnrollmentReply {
   returnCode?: number;
   resultMessage?: string;
@@ -20,10 +20,10 @@ export interface BeginReply extends EnrollmentReply {
 }
 
 export interface QuestionsReply extends EnrollmentReply {
-  /** Texts by their keys. */
+  /** Texts of the questions by key. */
   questions?: Record<string, string>;
   numberQuestions?: number;
-  /** Keys of the questions chosen before, by slot from "1". */
+  /** Keys of the previously selected questions, by slot number starting at "1". */
   existingValues?: Record<string, string | number | null> | null;
 }
 
@@ -31,12 +31,12 @@ export interface InitiateReply extends EnrollmentReply {
   isEnrolled?: boolean;
   existingValues?: Record<string, string> | null;
   isEditable?: boolean;
-  /** Empty when the person is enrolled with the provider already. */
+  /** Empty if the user is already enrolled with the provider. */
   thirdPartyEnrollmentLink?: string;
 }
 
 export interface SubmitReply extends EnrollmentReply {
-  /** A PNG in Base64, and the same key as text. */
+  /** QR code as a Base64-encoded PNG. `clearData` contains the same key as text. */
   qrCodeData?: string;
   clearData?: string;
   outOfBandSessionToken?: string;
@@ -45,10 +45,13 @@ export interface SubmitReply extends EnrollmentReply {
   error?: EnrollmentReply;
 }
 
-/** Answers by their slot, from "0". `a` is in one-byte Base64. */
+/**
+ * Answers by slot number, starting at "0". `q` is the key of the question, and `a` is the answer in
+ * Base64 with one byte per character.
+ */
 export type Answers = Record<string, { q: number | null; a: string }>;
 
-/** What a step sends besides the session. */
+/** Request body of an enrollment step, without the session token. */
 export interface EnrollmentStep {
   authType: MfaProviderId;
   Value?: string;
@@ -59,7 +62,7 @@ export interface EnrollmentStep {
   thirdPartyOtpValue?: string;
 }
 
-/** Enrolls the ways in which a person can prove who they are, one after the other in one session. */
+/** Enrolls the user's authentication methods, one after the other in the same session. */
 @Service()
 export class EnrollmentService {
   private readonly auth = inject(AuthService);
@@ -68,7 +71,7 @@ export class EnrollmentService {
   /** Undefined if the session has expired. */
   authSessionToken: string | undefined = '';
 
-  /** True when somebody pressed "Continue". The factor on screen decides what that means. */
+  /** Emits true when the user presses "Continue". The current widget decides what happens next. */
   readonly onConfirmUpdate = new BehaviorSubject(false);
 
   onConfirmUpdated(isPressed: boolean) {

@@ -14,7 +14,7 @@ import {
 } from '../enrollment-widget';
 import type { SubmitReply } from '../enrollment.service';
 
-/** Devices that are enrolled at the provider's own portal. */
+/** Enrolls devices that the user adds in the provider's own portal. */
 @Component({
   selector: 'app-buttons',
   imports: [IonButton, IonIcon],
@@ -61,7 +61,10 @@ import type { SubmitReply } from '../enrollment.service';
   `,
 })
 export class ButtonsComponent extends EnrollmentWidget {
-  /** Undefined until it is known, empty for who is enrolled already. */
+  /**
+   * URL of the provider's portal. Undefined until it has loaded, and empty if the user is already
+   * enrolled.
+   */
   protected readonly portal = signal<string | undefined>(undefined);
   protected readonly devices = signal<string[]>([]);
   protected readonly color = computed(() =>
@@ -107,7 +110,7 @@ export class ButtonsComponent extends EnrollmentWidget {
   protected onContinue() {
     const { required } = this.enrollmentItem();
     if (this.devices().length) return this.completeStep();
-    // Without the portal's address, nobody can do what is required.
+    // Without the portal's URL, the user can't complete a required step, so request the URL again.
     if (required && this.portal() === undefined) return this.start();
     this.askWhetherEnrolled(
       (isEnrolled) => (isEnrolled || !required ? this.completeStep() : this.sendToPortal()),

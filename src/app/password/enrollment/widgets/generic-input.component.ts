@@ -14,7 +14,7 @@ const texts: Partial<Record<EnrollmentProvider, [about: string, label: string]>>
   ],
 };
 
-/** A value that stays on the screen. */
+/** Shows a text field whose value is never sent to the server. */
 @Component({
   selector: 'app-generic-input',
   imports: [IonInput],

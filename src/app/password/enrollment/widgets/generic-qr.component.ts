@@ -7,7 +7,7 @@ import { EnrollmentWidget, REQUIRED_STEP_MESSAGE, GENERAL_ERROR } from '../enrol
 
 const FAILED = 'Security code validation failed.';
 
-/** An authenticator application, which scans a picture. */
+/** Enrolls an authenticator app, which scans a QR code. */
 @Component({
   selector: 'app-generic-qr',
   imports: [IonInput],
@@ -57,7 +57,7 @@ const FAILED = 'Security code validation failed.';
     }
   `,
   styles: `
-    /* Beside the picture or, on a phone, above it, so that nobody takes the scan for all there is to do. */
+    /* On narrow screens, the code field is above the QR code, so that users notice both. */
     .scan {
       display: flex;
       flex-wrap: wrap-reverse;
@@ -102,7 +102,7 @@ export class GenericQrComponent extends EnrollmentWidget {
     this.send(this.enrollment.initiateGenericEnrollment(this.authType()), (reply) => {
       if (reply.returnCode !== 0) return this.alert(reply.resultMessage || GENERAL_ERROR);
       this.isEnrolled.set(!!reply.isEnrolled);
-      // These two give a new key at any time.
+      // Both providers issue a new key at any time, even if the user is already enrolled.
       const renewable: MfaProviderId[] = [MfaProviderId.GOOGLE_OTP, MfaProviderId.MICROSOFT_OTP];
       if (!reply.isEnrolled || renewable.includes(this.authType())) this.submit();
     });
@@ -127,14 +127,17 @@ export class GenericQrComponent extends EnrollmentWidget {
 
   protected onContinue() {
     const isMissing = this.enrollmentItem().required && !this.isEnrolled();
-    // Without a key there is nothing to scan.
+    // If no key was loaded, there is nothing to scan, so request the key again.
     if (isMissing && !this.code() && !this.qrCodeData() && !this.clearData()) return this.start();
     if (this.code() || this.isOkta()) return this.validate();
     if (isMissing) return this.alert('Security code field must not be blank.');
     this.completeStep();
   }
 
-  /** Okta's application confirms the scan by itself. */
+  /**
+   * Validates the enrollment. Okta needs no security code, because its app confirms the scan
+   * itself.
+   */
   private validate() {
     const authType = this.authType();
     const step = this.isOkta() ? { authType } : { authType, Value: this.codeFromText(this.code()) };
@@ -147,7 +150,8 @@ export class GenericQrComponent extends EnrollmentWidget {
             return this.completeStep();
           case ReturnCode.USER_NOT_ENROLLED:
           case ReturnCode.USER_NOT_FOUND:
-            // Okta has no field to leave empty: that nothing was scanned is how to pass it over.
+            // Okta has no code field to leave empty. Instead, users skip an optional step by not
+            // scanning the QR code.
             return this.isOkta() && !this.enrollmentItem().required
               ? this.completeStep()
               : this.alert(REQUIRED_STEP_MESSAGE);

@@ -20,10 +20,10 @@ import {
 } from '../enrollment-widget';
 import type { EnrollmentStep } from '../enrollment.service';
 
-/** How the server names the kind of phone that gets its SMS. */
+/** Device type with which the server identifies phones that receive text messages. */
 const SMS_DEVICE = 11;
 
-/** A phone number or an address to which codes are sent. A first code proves that they arrive. */
+/** Enrolls a phone number or an email address. The first code that is sent there confirms it. */
 @Component({
   selector: 'app-input-validation',
   imports: [IonButton, IonInput],
@@ -65,12 +65,15 @@ const SMS_DEVICE = 11;
   `,
 })
 export class InputValidationComponent extends EnrollmentWidget {
-  /** Undefined until the server has answered. */
+  /** Undefined until the server has responded. */
   protected readonly isEnrolled = signal<boolean | undefined>(undefined);
   protected readonly value = signal('');
   private storedValue = '';
   protected readonly code = signal('');
-  /** Goes back to the server with the code. Undefined when a provider sent it, who has a token of their own. */
+  /**
+   * Session token to send back with the code. Undefined if an external provider sent the code,
+   * because that provider has its own token.
+   */
   protected readonly codeToken = signal<string | undefined>('');
   private providerToken?: string;
   protected readonly sentTo = signal('');
@@ -78,7 +81,10 @@ export class InputValidationComponent extends EnrollmentWidget {
     read: ElementRef,
   });
 
-  /** Our own methods can be changed any time, those of others only with them. */
+  /**
+   * Whether an enrolled value can be changed here. Other providers only allow changes in their own
+   * applications.
+   */
   protected readonly isEditable = computed(() =>
     this.enrollmentItem().providerIds.some(
       (id) => id === MfaProviderId.QUILLON_OTP || id === MfaProviderId.QUILLON_EMAIL,
@@ -88,7 +94,7 @@ export class InputValidationComponent extends EnrollmentWidget {
 
   constructor() {
     super();
-    // What is typed next is the code.
+    // Focus the code field after a code was sent, because the user enters that code next.
     afterRenderEffect(() => {
       if (this.sentTo()) void this.codeField()?.nativeElement.setFocus();
     });
@@ -105,7 +111,7 @@ export class InputValidationComponent extends EnrollmentWidget {
         this.isEnrolled.set(!!reply.isEnrolled);
         if (reply.returnCode !== 0) return this.alert(reply.resultMessage || NOT_STARTED);
         this.storedValue = Object.values(reply.existingValues ?? {}).at(-1) ?? '';
-        // What was typed before it came stays.
+        // Keep a value that the user typed before the response arrived.
         this.value.update((typed) => typed || this.storedValue);
       },
       (failure) => {
@@ -118,7 +124,7 @@ export class InputValidationComponent extends EnrollmentWidget {
     );
   }
 
-  /** The code proves that the number or address is theirs to which it was sent, and no other. */
+  /** Updates the number or address, and clears the code because it was sent to the previous one. */
   protected edit(text?: string | null) {
     this.value.set(this.trimmedText(text));
     this.clearCode();
@@ -141,7 +147,7 @@ export class InputValidationComponent extends EnrollmentWidget {
     };
     this.send(this.enrollment.submitGenericEnrollment(step), (reply) => {
       if (reply.returnCode !== 0) return this.alert(reply.resultMessage || GENERAL_ERROR);
-      // It may have been edited since.
+      // The user may have changed the number or address since the request was sent.
       if (step.Value !== this.value()) return;
       this.code.set('');
       this.sentTo.set(step.Value);

@@ -2,7 +2,7 @@ import { Component, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import { EnrollmentWidget, GENERAL_ERROR } from '../enrollment-widget';
 
-/** A phone number and a PIN, for people who call instead of typing. */
+/** Enrolls a phone number and a PIN for users who call instead of typing. */
 @Component({
   selector: 'app-ivr-phone',
   imports: [IonInput],
@@ -16,7 +16,8 @@ import { EnrollmentWidget, GENERAL_ERROR } from '../enrollment-widget';
       [value]="phone()"
       (ionInput)="phone.set(trimmedText($event.detail.value))"
     />
-    <!-- Not the field's own hint, which fades with it where the number can't be edited. -->
+    <!-- This text isn't the field's helper text, because that fades if the number can't be
+         edited. -->
     <p class="soft">{{ labels().secondLabel }}</p>
     <ion-input
       type="password"
@@ -49,7 +50,7 @@ export class IvrPhoneComponent extends EnrollmentWidget {
     });
   }
 
-  /** What was typed before these came stays. */
+  /** Shows the stored values, but keeps what the user typed before they arrived. */
   private show(values: Record<string, string | null>) {
     const [phone, pin] = [values['phone'] ?? '', values['pin'] ?? ''];
     this.stored = { phone, pin };
@@ -57,7 +58,10 @@ export class IvrPhoneComponent extends EnrollmentWidget {
     this.pin.update((typed) => typed || pin);
   }
 
-  /** Typing replaces the stored PIN, which nobody can read; what was typed stays. */
+  /**
+   * Whether the field still contains the stored PIN. Typing replaces a stored PIN completely,
+   * because users can't read it.
+   */
   protected isStoredPin() {
     return this.pin() === this.stored.pin;
   }

@@ -2,7 +2,7 @@ import { Component, computed } from '@angular/core';
 import { EnrollmentProvider } from '../../../core/constants/enrollment-types';
 import { EnrollmentWidget } from '../enrollment-widget';
 
-/** A factor that is enrolled in an application on the phone: there is only something to read. */
+/** Explains how to enroll in an app on the phone. The user has nothing to enter here. */
 @Component({
   selector: 'app-labeled',
   template: `

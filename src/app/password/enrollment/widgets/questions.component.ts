@@ -9,19 +9,19 @@ import { PickListComponent } from '../../../shared/forms/pick-list.component';
 import { EnrollmentWidget, REQUIRED_STEP_MESSAGE, GENERAL_ERROR } from '../enrollment-widget';
 import type { Answers, QuestionsReply } from '../enrollment.service';
 
-/** Stands for an answer that is stored. */
+/** Placeholder for an answer that is stored on the server. */
 const STORED_ANSWER = '*'.repeat(14);
 
 interface QuestionSlot {
   id: string;
   question?: string;
-  /** The question whose answer the server has. */
+  /** Key of the question whose answer is stored on the server. */
   stored?: string;
   answer: string;
   isShown: boolean;
 }
 
-/** Security questions, and what the person answers. */
+/** Lets users select security questions and enter their answers. */
 @Component({
   selector: 'app-questions',
   imports: [IonButton, IonIcon, IonInput, PickListComponent],
@@ -109,7 +109,10 @@ export class QuestionsComponent extends EnrollmentWidget {
     this.send(this.enrollment.getEnrollmentQuestionList(), show, this.showFailureOrSkip);
   }
 
-  /** An answer is that to one question. The stored one is back with its own. */
+  /**
+   * Selects a question and clears the answer to the previous one. If the stored question is
+   * selected again, its stored answer is kept.
+   */
   protected choose(index: number, question?: string) {
     const isStored = !!question && question === this.slots()[index].stored;
     this.change(index, { question, answer: isStored ? STORED_ANSWER : '', isShown: false });

@@ -17,7 +17,7 @@ const credentialTypes: { id: MfaProviderId; text: string }[] = [
   { id: MfaProviderId.SYMANTEC_VOICE, text: 'Voice' },
 ];
 
-/** A credential that is registered by its id, and then tested. */
+/** Registers a VIP credential by its ID, and then tests it with a security code. */
 @Component({
   selector: 'app-symantec-vip',
   imports: [IonInput],
@@ -85,7 +85,7 @@ export class SymantecVipComponent extends EnrollmentWidget {
           failure,
           serverMessageOf(failure, ReturnCode.SYMANTEC_USER_CREATION_FAIL) || NOT_STARTED,
         );
-        // Otherwise, the steps after this one couldn't be reached.
+        // Complete the step, because the user couldn't reach the following steps otherwise.
         this.completeStep();
       },
     );
