@@ -8,7 +8,7 @@ const page = lazyPages(() => import('./pages'));
 
 export default [
   { path: 'requests', title: 'Pending Requests', ...page((m) => m.ApproverListPage) },
-  // Before the requests, none of which has this id.
+  // Must come before `requests/:id`, which also matches this path.
   {
     path: 'requests/edit',
     title: 'Decide Requests',

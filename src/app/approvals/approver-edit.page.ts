@@ -23,7 +23,10 @@ import { ApproverListItemComponent } from '../shared/requests/rows/approver-list
 import { savedSchedules } from './schedule-drafts';
 import { InboxList } from './inbox-list';
 
-/** One decision, with one comment, on as many of the inbox's requests as are ticked. */
+/**
+ * Lets the approver select several requests and make the same decision, with one comment, on all of
+ * them.
+ */
 @Component({
   selector: 'app-approver-edit',
   imports: [
@@ -58,8 +61,9 @@ export class ApproverEditPage {
     backTo: '/approver/requests',
   });
   /**
-   * A reload takes it from the shared state. "Select All" would mean more than was seen then, and an administrator would
-   * decide as an approver.
+   * Copy of the filter that survives a reload, unlike the shared one. With a different filter,
+   * "Select All" could include requests that the approver hasn't seen, and an administrator would
+   * decide as an ordinary approver.
    */
   private readonly filter = this.bulkDecision.draft.field(
     'filter',
@@ -70,7 +74,7 @@ export class ApproverEditPage {
     if (this.approverService.approverListData && this.approverService.approverSettings()) {
       this.inbox.resume();
     } else {
-      // The settings say which decisions need a comment.
+      // The settings define which decisions require a comment.
       this.approverService
         .renewSettings()
         .subscribe({ error: (error) => showError(this.utility, error) });
@@ -93,7 +97,7 @@ export class ApproverEditPage {
       rows,
       isReminder: !isFinal(key),
       ask: async () =>
-        key === 'approve' && (await this.warnAboutChosenDates(rows))
+        key === 'approve' && (await this.warnAboutSelectedDates(rows))
           ? undefined
           : this.decisions.askForMany(key, rows),
       send: async (decision: DecisionBody) => {
@@ -118,8 +122,12 @@ export class ApproverEditPage {
     });
   }
 
-  /** One decision on many carries no dates. Whoever has chosen some for a request would approve it for now. */
-  private async warnAboutChosenDates(rows: readonly ApproverRequest[]) {
+  /**
+   * Warns the approver if they have selected dates for some of the requests, and returns whether it
+   * did. Bulk decisions don't include dates, so approving these requests would make them take
+   * effect immediately.
+   */
+  private async warnAboutSelectedDates(rows: readonly ApproverRequest[]) {
     const requestsWithDates = rows.filter((row) => this.savedSchedules.datesFor(row, false));
     if (!requestsWithDates.length) return false;
     const message = [

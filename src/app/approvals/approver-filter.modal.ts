@@ -10,12 +10,15 @@ import { ApproverService } from '../core/api/approver/approver.service';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 import { RowFilterComponent } from '../shared/requests/lists/row-filter.component';
 
-/** Narrows the inbox. The filter in use changes only with "Done". */
+/**
+ * Edits the filter of the approver's request list. The active filter changes only when the user
+ * presses "Done".
+ */
 @Component({
   selector: 'app-approver-filter-modal',
   imports: [DialogFrameComponent, IonContent, IonItem, IonRadio, IonRadioGroup, RowFilterComponent],
   templateUrl: './approver-filter.modal.html',
-  // The names stand in a column, however many requests there are.
+  // A minimum width aligns the category names next to counts of different lengths.
   styles: `
     .chip {
       min-width: 2.75rem;
@@ -30,7 +33,10 @@ export class ApproverFilterModal {
   protected readonly filter = computed(() => ({ ...this.activeFilter, ...this.changes() }));
 
   readonly categoryArray = input<RequestCategory[]>([]);
-  /** One that the last reply no longer lists stays in force until another one is chosen. */
+  /**
+   * Undefined if the server no longer lists the active category. The filter stays active until the
+   * user selects another category.
+   */
   protected readonly selectedCategory = computed(() => {
     const { type, itemType } = this.filter();
     return this.categoryArray().find((each) => each.type === type && each.itemType === itemType);

@@ -35,7 +35,10 @@ const sortTypes = [
   { id: 2, text: 'Oldest', sortType: 'SubmitDate', sortAsc: true },
 ];
 
-/** The inbox of an approver: finds requests, marks them, and takes decisions on the row. */
+/**
+ * Lists the requests that await the approver's decision. Each row has actions to decide, flag, or
+ * mark the request as read.
+ */
 @Component({
   selector: 'app-approver-list',
   imports: [
@@ -88,7 +91,8 @@ export class ApproverListPage {
     this.approverService
       .renewSettings()
       .subscribe({ error: (error) => showError(this.utility, error) });
-    // Menus remove the filter. On the way back from a request or from "Edit" it still exists.
+    // Opening this page from a menu removes the filter. The filter still exists if the user returns
+    // from a request or from "Edit".
     if (this.drafts.hasDraft('/approver/requests')) this.inbox.load();
     else this.inbox.restart();
   }
@@ -97,7 +101,9 @@ export class ApproverListPage {
     this.resetSearchField();
   }
 
-  /** Shows the text that the list is searched for. A search that hasn't begun yet is canceled. */
+  /**
+   * Shows the active search text in the search field, and cancels a search that hasn't started yet.
+   */
   private resetSearchField() {
     this.searchField().reset(this.filter().searchInput);
   }

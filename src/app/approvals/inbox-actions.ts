@@ -12,7 +12,10 @@ import { requestTitle } from '../shared/requests/rows/request-kinds';
 import { savedSchedules } from './schedule-drafts';
 import type { InboxList } from './inbox-list';
 
-/** What can be done with a request on its row. */
+/**
+ * Provides the actions on a request's row: approve, deny, flag, mark as read, and more for
+ * administrators.
+ */
 export class InboxActions {
   private readonly approverService = inject(ApproverService);
   private readonly savedSchedules = savedSchedules();

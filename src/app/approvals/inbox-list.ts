@@ -9,26 +9,31 @@ import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
 import { pagedList, type Page } from '../shared/list/paged-list';
 
-/** The requests that wait for a decision, narrowed by the filter that the module's pages share. */
+/**
+ * Loads the requests that await a decision. The filter is shared by all pages that show this list.
+ */
 export class InboxList {
   private readonly approverService = inject(ApproverService);
   private readonly auth = inject(AuthService);
   private readonly utility = inject(UtilityService);
 
   readonly filter = this.approverService.approverFilterMetadata;
-  /** The filter as it was when the list was loaded. */
+  /** Filter that the list was last loaded with. */
   private readonly query = signal<Readonly<ApproverFilterMetadata> | undefined>(undefined);
   readonly list = pagedList({
     query: this.query,
     load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
     id: (request) => request.id,
     recordKey: requestRecordKey,
-    onRemoved: (request) => this.removeFromLists(request),
+    onRemoved: (request) => this.updateCategoryCount(request),
     isHidden: ({ id }) => this.approverService.isHidden('request', id),
     initialRows: () => this.cachedPage(),
     keepsScrollPosition: true,
   });
-  /** All together first, then the server's. */
+  /**
+   * Categories to filter by. The first entry covers all requests, and the others come from the
+   * server.
+   */
   readonly categoryArray = signal<RequestCategory[]>([]);
 
   readonly isFiltered = computed(() => !!this.query()?.isDataFiltered());
@@ -40,10 +45,13 @@ export class InboxList {
 
   private readonly isBulkPage: boolean;
 
-  /** The page of many is covered while the first rows are on their way. */
+  /**
+   * `isBulkPage` is true on the page for bulk decisions, where an overlay is shown until the first
+   * rows have loaded.
+   */
   constructor(isBulkPage = false) {
     this.isBulkPage = isBulkPage;
-    // The pages that are opened from here go on with what is loaded.
+    // Store the loaded rows, so that the pages opened from this list don't load them again.
     effect(() => {
       const requests = this.list.rows();
       const [, ...typeCount] = this.categoryArray();
@@ -51,14 +59,15 @@ export class InboxList {
       const totalCount = this.list.total();
       this.approverService.approverListData = { requests, totalCount, typeCount };
       untracked(() => {
-        // All that waits for the person is what the menu counts.
+        // The menu shows the total number of pending requests, so a filtered list doesn't update
+        // it.
         if (!this.isFiltered() && !this.filter().isAdminMode)
           this.auth.openDistinctRequests.set(totalCount);
       });
     });
   }
 
-  /** Goes on with what another page of the module has loaded. */
+  /** Shows the rows that another page has already loaded. */
   resume() {
     this.query.set(copyOf(this.filter()));
   }
@@ -77,7 +86,10 @@ export class InboxList {
     this.load();
   }
 
-  /** Loads with the filter. If that hasn't changed, the rows stay where they are meanwhile. */
+  /**
+   * Loads the list with the current filter and `changes`. If the filter stays the same, the current
+   * rows remain visible during loading.
+   */
   load(changes: Partial<ApproverFilterMetadata> = {}) {
     // Rows of the former filter must not be decided on under the new one.
     this.approverService.approverListData = undefined;
@@ -109,8 +121,8 @@ export class InboxList {
       );
   }
 
-  /** Counts a decided request out of its category. */
-  private removeFromLists(request: ApproverRequest) {
+  /** Subtracts a removed request from the count of its category. */
+  private updateCategoryCount(request: ApproverRequest) {
     const isSameType = ({ type, itemType }: RequestCategory) =>
       type === request.type && itemType === request.itemType;
     const [, ...categories] = this.categoryArray();

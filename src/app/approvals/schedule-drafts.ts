@@ -8,8 +8,8 @@ import { decisionDates, validateSchedule, scheduleText, type Schedule } from './
 type ScheduledRequest = Pick<ApproverRequest, 'id' | 'type'>;
 
 /**
- * The dates of a request for its own page: as they were `requestedSchedule` for, until somebody chooses others. Call it while being
- * constructed.
+ * Returns the schedule shown on a request's page. It contains the requested dates until the
+ * approver selects others, which are stored as a draft. Must be called in an injection context.
  */
 export function scheduleDraft(
   request: () => ScheduledRequest | undefined,
@@ -23,7 +23,10 @@ export function scheduleDraft(
   const schedule = draft.field('schedule', initialSchedule);
   return {
     schedule: schedule.asReadonly(),
-    /** What comes to the same as was asked for is no choice: nothing has to be said of it anywhere. */
+    /**
+     * Stores the approver's dates. Dates that have the same effect as the requested ones aren't
+     * stored, so that they aren't reported as a change elsewhere.
+     */
     change(changes: Schedule) {
       const changed = { ...schedule(), ...changes };
       const [now, { type }] = [new Date(), request()!];
@@ -36,15 +39,20 @@ export function scheduleDraft(
 }
 
 /**
- * The dates that somebody has chosen on a request's own page. They count also for a decision that is then taken in a
- * list: an account that was to be deleted next month must not be deleted now. Call it while being constructed.
+ * Reads the dates that the approver selected on a request's page. They also apply if the approver
+ * then decides in a list. Otherwise, an account due to be deleted next month would be deleted now.
+ *
+ * Must be called in an injection context.
  */
 export function savedSchedules() {
   const drafts = inject(DraftStore);
   const savedSchedule = (request: ScheduledRequest) =>
     drafts.get(decisionOn(request), 'schedule')?.value as Schedule | undefined;
   return {
-    /** Or why the request can't be approved with them. Undefined where none were chosen. */
+    /**
+     * Returns the selected dates, or an error message if the request can't be approved with them.
+     * Returns undefined if the approver hasn't selected any.
+     */
     datesFor(request: ScheduledRequest, isApproval: boolean): DecisionDates | string | undefined {
       const schedule = savedSchedule(request);
       if (!schedule) return undefined;
@@ -54,12 +62,18 @@ export function savedSchedules() {
         ? `Open this request to see the dates that you have chosen for it. ${error}`
         : decisionDates(schedule, request.type, now);
     },
-    /** In words, for whoever approves: they may have been meant for another request. */
+    /**
+     * Describes the selected dates in the approval dialog, because the approver may have meant them
+     * for another request.
+     */
     textFor(request: ScheduledRequest) {
       const schedule = savedSchedule(request);
       return schedule && scheduleText(schedule, request.type, new Date());
     },
-    /** For those that are decided: at a later step, the same request may come back to the person. */
+    /**
+     * Deletes the dates of decided requests, because a request may return to the same approver at a
+     * later workflow step.
+     */
     discard(requests: readonly ApproverRequest[]) {
       for (const request of requests) drafts.delete(decisionOn(request));
     },

@@ -6,7 +6,7 @@ import { pageResource } from '../../core/http/page-resource';
 import type { PersonId } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
 
-/** A block of a request: when each of somebody's accounts is to expire. */
+/** Shows the requested expiration date of each of the user's accounts. */
 @Component({
   selector: 'app-account-expiration-details',
   template: `

@@ -61,7 +61,10 @@ import { isPrivilegeOrRole, requestTypeDataOf } from './request-type-data';
 import { RequestedChangesComponent } from './requested-changes.component';
 import { scheduleForDate, scheduleLabel, withDate } from './schedule';
 
-/** All that is known of one request, and the decision on it. Its sections load their own data. */
+/**
+ * Shows all details of one request and lets the approver decide it. Each section loads its own
+ * data.
+ */
 @Component({
   selector: 'app-approver-detail',
   imports: [
@@ -128,23 +131,32 @@ export class ApproverDetailPage {
     hidesErrorDialog: true,
   });
 
-  /** While this tab has heard nothing of it, too: a colleague may have been quicker. */
+  /**
+   * Whether the request has already been decided. The server's status is checked too, because
+   * another approver may have decided it.
+   */
   protected readonly isDecided = computed(
     () => this.wasRemoved() || isOver(this.fullRequest.value()?.status),
   );
 
-  /** The row that was tapped. A notification may bring no more than its number: the server's fills the gaps. */
+  /**
+   * Row that the user opened. A notification may provide only the ID, so the full request supplies
+   * the missing fields.
+   */
   protected readonly request = computed(() => {
     const row = this.detail()?.request;
     return row && row.type === undefined ? { ...this.fullRequest.value(), ...row } : row;
   });
-  /** For a request without a schedule of its own. */
+  /** Effective date of a request that has no schedule section. */
   private readonly effectiveDateDraft = scheduleDraft(this.request, () =>
     scheduleForDate(this.request()?.effectiveDate, new Date()),
   );
-  /** That of the schedule, where there is one: undefined for at once. */
+  /**
+   * Effective date from the schedule section, if the request has one. Without a `date`, the request
+   * takes effect immediately.
+   */
   protected readonly scheduledDate = signal<{ date?: string } | undefined>(undefined);
-  /** What this visit has changed. */
+  /** Marks that the user has changed since opening the page, such as "read" or "flagged". */
   private readonly changedFields = signal<Partial<ApproverRequest>>({});
   protected readonly displayedRequest = computed(() => {
     const request = this.request();
@@ -153,7 +165,7 @@ export class ApproverDetailPage {
     };
     return request && { ...request, ...this.changedFields(), effectiveDate: date };
   });
-  /** Nobody decides on what they can't read. */
+  /** Whether the request's details are available. Until then, the decision buttons are hidden. */
   protected readonly hasDetails = computed(() => this.request()?.type !== undefined);
   protected readonly title = computed(() => requestTitle(this.request()!) || 'Request');
   protected readonly basicFacts = computed((): Fact[] => [
@@ -189,7 +201,10 @@ export class ApproverDetailPage {
     ];
     return facts.filter(hasValue);
   });
-  /** Content that loads above the dates would push them down under the pointer. */
+  /**
+   * Whether content above the schedule is still loading. The schedule stays hidden until then,
+   * because new content would move it under the user's pointer.
+   */
   protected readonly isLoadingAboveDates = computed(() =>
     [this.fullRequest, this.privilegeResourceData, this.changesSection(), ...this.sections()].some(
       (part) => part?.isLoading(),
@@ -200,14 +215,15 @@ export class ApproverDetailPage {
     return this.approverService.approverSettings()!.UserIsWorkflowAdmin ? 'More' : 'Export';
   });
 
-  /** What the sections have loaded, for the export. */
+  /** Data loaded by the sections, which is also needed for the export. */
   protected readonly workFlows = signal<RouteStep[] | undefined>(undefined);
   protected readonly roleData = signal<RolePrivilege[] | undefined>(undefined);
   protected readonly formData = signal<RequestForm | undefined>(undefined);
 
   constructor() {
     onBackButton(() => this.backPage());
-    // After a decision that was refused, or had no answer, the page says itself whether it was taken.
+    // If a decision is refused or gets no response, reloading shows whether the request has been
+    // decided.
     const { outcomeUnknown } = inject(RecordChanges);
     whileOnScreen(() => outcomeUnknown.subscribe(() => this.reloadRequest()));
   }
@@ -225,7 +241,10 @@ export class ApproverDetailPage {
     return this.approverService.getRequestById(id, this.isAdminMode());
   }
 
-  /** Somebody else may have decided. What is on the screen stays until the answer has come. */
+  /**
+   * Reloads the request, because another approver may have decided it. The current data stays on
+   * the page until the response arrives.
+   */
   private reloadRequest() {
     const { id } = this.request()!;
     this.loadRequest(id).subscribe({
@@ -240,7 +259,10 @@ export class ApproverDetailPage {
     );
   }
 
-  /** A day on which nobody has asked for an hour begins at midnight. */
+  /**
+   * Changes the effective date. If the request had none, the new date starts at midnight, because
+   * no time was requested.
+   */
   protected changeEffectiveDate(date: string | null | undefined) {
     if (!date) return;
     const start = isNeverDate(this.displayedRequest()?.effectiveDate)

@@ -9,7 +9,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { changedReports } from '../../shared/people/changed-reports';
 import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.component';
 
-/** Who reports to somebody, with those marked whom a request would add or remove. */
+/** Lists a user's direct reports, and marks those that a request would add or remove. */
 @Component({
   selector: 'app-approver-direct-reports-data',
   imports: [GssUserListComponent, IonContent, LoadFailedComponent, ModulesHeaderComponent],

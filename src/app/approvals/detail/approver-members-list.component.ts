@@ -6,7 +6,7 @@ import { requestedPeople } from '../../shared/groups/requested/requested-lists';
 import { UserRowsComponent } from '../../shared/people/choose/user-rows.component';
 import { SearchedListComponent } from './searched-list.component';
 
-/** By the types of the requests that bring or take people. */
+/** List settings for each request type that adds or removes group members or owners. */
 export const listsByRequestType: Partial<Record<number, { title: string; hasOwners?: boolean }>> = {
   [RequestType.ADD_GROUP_OWNER]: { title: 'Owners to be added', hasOwners: true },
   [RequestType.REMOVE_GROUP_OWNER]: { title: 'Owners to be removed', hasOwners: true },
@@ -14,7 +14,7 @@ export const listsByRequestType: Partial<Record<number, { title: string; hasOwne
   [RequestType.REMOVE_GROUP_MEMBER]: { title: 'Members to be removed' },
 };
 
-/** The people whom a request brings into a group or takes out of it. */
+/** Lists the users that a request would add to a group or remove from it. */
 @Component({
   selector: 'app-approver-members-list',
   imports: [SearchedListComponent, UserRowsComponent],
@@ -36,13 +36,13 @@ export class ApproverMembersListComponent {
 
   readonly request = input.required<{ id: number }>();
   readonly isAdmin = input.required<boolean>();
-  /** A `RequestType`. */
+  /** The `RequestType` that determines which users are listed. */
   readonly listType = input.required<number>();
-  /** Marks the primary owner. */
+  /** Whether to mark the primary owner. */
   readonly isOwner = input(false, { transform: booleanAttribute });
 
   protected readonly listSettings = computed(() => listsByRequestType[this.listType()]);
-  /** The server can't search owners. */
+  /** The search text applies only to members, because the server can't search owners. */
   protected readonly people = requestedPeople(
     () => this.listSettings() && { id: this.request().id, isAdmin: this.isAdmin() },
     ({ id, isAdmin, text }) =>

@@ -3,7 +3,7 @@ import { RequestType } from '../../core/constants/request-types';
 import { ApproverGroupListComponent } from './approver-group-list.component';
 import { ApproverMembersListComponent } from './approver-members-list.component';
 
-/** Who and what would be in a new group. */
+/** Shows the members, owners and groups of a requested new group. */
 @Component({
   selector: 'app-group-users',
   imports: [ApproverGroupListComponent, ApproverMembersListComponent],

@@ -10,7 +10,7 @@ import {
   listsByRequestType,
 } from './approver-members-list.component';
 
-/** What a request would change of a group that exists. */
+/** Shows what a request would change in an existing group. */
 @Component({
   selector: 'app-modified-group',
   imports: [ApproverMembersListComponent, FactsComponent],

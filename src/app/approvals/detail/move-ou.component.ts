@@ -2,7 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { pageResource } from '../../core/http/page-resource';
 
-/** Two blocks of a request: where somebody is in the directory, and where they are to go. */
+/** Shows a user's current organizational unit (OU) and the requested one. */
 @Component({
   selector: 'app-approver-detail-move-ou',
   template: `

@@ -16,7 +16,10 @@ import {
   type ScheduleOption,
 } from './schedule';
 
-/** When an action on somebody's accounts is to take effect: as it was asked for, until the approver changes it. */
+/**
+ * Shows when an account action takes effect: on the requested date, unless the approver selects
+ * another one.
+ */
 @Component({
   selector: 'app-request-schedule',
   imports: [QuillonDatepickerComponent],
@@ -38,10 +41,13 @@ export class RequestScheduleComponent {
 
   readonly request = input.required<{ id: number; type: number }>();
   readonly isAdminMode = input.required<boolean>();
-  /** Undefined for at once. */
+  /** Emits undefined if the request takes effect immediately. */
   readonly effectiveDateChange = output<string | undefined>();
 
-  /** Outlasts the page, for a decision that is waiting for it. */
+  /**
+   * Requested schedule. Loading continues after the user leaves the page, because a confirmed
+   * decision may be waiting for the result.
+   */
   private loadedSchedule: Promise<Schedule> = Promise.resolve({});
   protected readonly summary = pageResource({
     params: () => this.request().id,
@@ -61,7 +67,11 @@ export class RequestScheduleComponent {
     });
   }
 
-  /** For a decision: its dates once the server's are known, or why it can't be sent. Only an approval needs them right. */
+  /**
+   * Returns the dates to send with a decision, after the requested schedule has loaded. Returns an
+   * error message if an approval isn't possible with these dates. Other decisions don't require
+   * valid dates.
+   */
   async getDecisionDates(isApproval: boolean) {
     const { type } = this.request();
     const isLoaded = Object.keys(this.schedule()).length > 0;
@@ -72,7 +82,7 @@ export class RequestScheduleComponent {
     );
   }
 
-  /** Without the server's answer everything stays unset. */
+  /** Loads the requested schedule. If loading fails, no options are preselected. */
   private getLcmActionData(id: number) {
     const call = this.approverService.getEnableDisableDeleteActionSummary(id, this.isAdminMode());
     return firstValueFrom(call)
@@ -87,7 +97,10 @@ export class RequestScheduleComponent {
     this.draft.change(withOption(this.schedule(), option));
   }
 
-  /** Also for a date that was chosen elsewhere on the page. */
+  /**
+   * Sets the effective date. The page also calls this when the user changes the date under
+   * "Duration".
+   */
   chooseDate(date: string | null | undefined) {
     if (date) this.draft.change(withDate(this.schedule(), date));
   }

@@ -12,7 +12,7 @@ export function isPrivilegeOrRole({ itemType }: TypeAndItemType) {
   return itemType === RoutableItemType.privilege || itemType === RoutableItemType.role;
 }
 
-/** What a request would change, as its sections show it. */
+/** Returns the requested changes in the form that the page displays. */
 export function requestTypeDataOf(request: TypeAndItemType, changes: RequestChanges) {
   const { connectorsIds, guidsToChange, workflowParticipationRemoval } = changes;
   const showsTwoWeeksEarlier =
@@ -25,7 +25,10 @@ export function requestTypeDataOf(request: TypeAndItemType, changes: RequestChan
   };
 }
 
-/** By the person's calendar, so that a change of the clocks doesn't move the time of day. */
+/**
+ * Subtracts two weeks in local time, so that a daylight saving change doesn't shift the time of
+ * day.
+ */
 function twoWeeksEarlier(entry: RequestedExpiration): RequestedExpiration {
   const date = new Date(entry.expirationDate ?? '');
   if (isNeverDate(entry.expirationDate) || Number.isNaN(date.getTime())) return entry;

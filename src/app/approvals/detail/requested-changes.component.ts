@@ -12,7 +12,7 @@ import type { requestTypeDataOf } from './request-type-data';
 const loadReports = () =>
   import('./approver-direct-reports-data.modal').then((m) => m.ApproverDirectReportsDataModal);
 
-/** The blocks that tell what a request would change of a person, by its kind. */
+/** Shows what a request would change for a user. The content depends on the request type. */
 @Component({
   selector: 'app-requested-changes',
   imports: [
@@ -71,7 +71,7 @@ export class RequestedChangesComponent {
   private readonly dialogs = inject(DialogService);
 
   readonly request = input.required<ApproverRequest>();
-  /** Undefined until the full request is there. */
+  /** Undefined until the full request has loaded. */
   readonly data = input<ReturnType<typeof requestTypeDataOf>>();
 
   private readonly blocks = viewChildren<{ isLoading: Signal<boolean> }>('block');
@@ -79,7 +79,10 @@ export class RequestedChangesComponent {
   readonly isLoading = computed(() => this.blocks().some((block) => block.isLoading()));
 
   protected readonly RequestType = RequestType;
-  /** Where the server sends none, every attribute would seem to be emptied. */
+  /**
+   * Whether the server sent a new profile. Without one, every attribute would look as if the
+   * request cleared it.
+   */
   protected readonly hasProfile = computed(() =>
     Object.values(this.data()?.newUserData ?? {}).some(Boolean),
   );

@@ -46,8 +46,8 @@ it.each([
     { ...atOnce, ...deleteAtOnce },
   ],
   ['unknown steps', '9', inUtc(11), '', null, {}],
-  ['dates that are none', '7', 'soon', '3', 'later', {}],
-])('reads what was asked for: %s', (_, first, firstDate, second, secondDate, schedule) => {
+  ['invalid dates', '7', 'soon', '3', 'later', {}],
+])('converts the requested schedule: %s', (_, first, firstDate, second, secondDate, schedule) => {
   const summary = {
     typeRequestAction1: first,
     effectiveDateRequestAction1: firstDate,
@@ -57,7 +57,7 @@ it.each([
   expect(scheduleFromSummary(summary, now)).toEqual(schedule);
 });
 
-it('finds what was asked for behind gaps in the answer', async () => {
+it('finds the requested schedule in a response that contains null entries and empty rows', async () => {
   localStorage.setItem('baseUrl', 'https://main');
   onTestFinished(() => localStorage.clear());
   const request = { id: 7, type: RequestType.DISABLE_ACCOUNT };
@@ -75,24 +75,24 @@ it('finds what was asked for behind gaps in the answer', async () => {
 });
 
 it.each<[string, Schedule, Schedule]>([
-  ['puts it in force', atOnce, later(15)],
+  ['selects that date', atOnce, later(15)],
   [
-    'moves a deletion that would come before',
+    'postpones an earlier deletion',
     deleteLater(12),
     { ...later(15), ...deleteLater(15), ownDeleteDateTime: on(12) },
   ],
-  ['leaves a later one', deleteLater(20), { ...later(15), ...deleteLater(20) }],
+  ['keeps a later deletion', deleteLater(20), { ...later(15), ...deleteLater(20) }],
   [
-    'returns a deletion to its own date',
+    'restores the original date of a postponed deletion',
     withDate(deleteLater(17), on(30)),
     { ...later(15), ...deleteLater(17) },
   ],
   [
-    'returns it also while "Delete Now" is selected',
+    'also restores that date while "Delete Now" is selected',
     { ...withDate(deleteLater(17), on(30)), selectedDeleteOption: 'now' },
     { ...later(15), ...deleteLater(17), selectedDeleteOption: 'now' },
   ],
-])('the choice of a date %s', (_, before, after) => {
+])('scheduling the action for a date %s', (_, before, after) => {
   expect(withDate(before, on(15))).toEqual(after);
 });
 
@@ -121,7 +121,7 @@ it.each<[Schedule, number, string]>([
   ],
   [deleteLater(20), DELETE_ACCOUNT, 'delete on Jun 20, 2030, 08:00 AM'],
   [{}, MOVE_OU, ''],
-])('says what %j does to a request of type %i', (schedule, type, text) => {
+])('describes %j for a request of type %i', (schedule, type, text) => {
   expect(scheduleText(schedule, type, now)).toBe(text);
 });
 
@@ -147,7 +147,7 @@ it.each<[Schedule, Schedule, object, string?]>([
     { effectiveDate: present, secondaryDate: '' },
     missing,
   ],
-])('a deletion with %j, then %j', (disabling, deletion, dates, objection) => {
+])('validates and sends a deletion with %j, then %j', (disabling, deletion, dates, objection) => {
   const schedule = { ...disabling, ...deletion };
   expect(decisionDates(schedule, RequestType.DELETE_ACCOUNT, now)).toEqual(dates);
   expect(validateSchedule(schedule, RequestType.DELETE_ACCOUNT, now)).toEqual(objection);
@@ -158,7 +158,7 @@ it.each([
   ['a role', 2, 6],
   ['an account', 4, 20],
 ])(
-  'shows the expiration of %s on its day, and leaves entries without a date',
+  'shows the expiration of %s on the correct day, and keeps entries without a date',
   (_, itemType, day) => {
     const never = { connectorId: 1, expires: false, expirationDate: null };
     const connectorsIds = [{ connectorId: 4, expires: true, expirationDate: inUtc(20) }, never];

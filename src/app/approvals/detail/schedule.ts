@@ -7,15 +7,15 @@ import type { DecisionDates } from '../../shared/requests/deciding/decision.serv
 export type ScheduleOption = 'now' | 'dateTime';
 
 /**
- * When an action on somebody's accounts takes effect, and a deletion after it. What nobody has said is unset. A date
- * stays what it is while "now" is chosen beside it.
+ * Times of an account action, and of the deletion that may follow. Fields are undefined if nobody
+ * has set them. A date is kept while its "now" option is selected.
  */
 export interface Schedule {
   readonly selectedDisableOption?: ScheduleOption;
   readonly enableDisableDateTime?: string;
   readonly selectedDeleteOption?: ScheduleOption;
   readonly deleteDateTime?: string;
-  /** Date of the deletion before a later disabling date moved it. */
+  /** Original deletion date, if a later disabling date has postponed the deletion. */
   readonly ownDeleteDateTime?: string | undefined;
 }
 
@@ -31,17 +31,19 @@ const actionVerbs: Partial<Record<number, string>> = {
   [RequestType.CHANGE_ACCT_EXPIRATION]: 'Update',
 };
 
-/** The words for "at once". Undefined for the types of request that have no schedule. */
+/**
+ * Returns the label of the "now" option. Returns undefined for request types that have no schedule.
+ */
 export function scheduleLabel(type: number) {
   return actionVerbs[type] && `${actionVerbs[type]} Now`;
 }
 
-/** The server's codes for the steps of an action. */
+/** Codes that the server uses for the steps of an account action. */
 const FIRST_ACTION_CODES = ['1', '2', '4', '7', '22', '24'];
 const SECOND_ACTION_CODE = '15';
 const DELETION_CODE = '3';
 
-/** What was asked for. */
+/** Returns the requested schedule from the server's summary of a request. */
 export function scheduleFromSummary(summary: ActionSummary | undefined, now: Date): Schedule {
   const { typeRequestAction1: first = '', typeRequestAction2: second } = summary ?? {};
   const secondDate = summary?.effectiveDateRequestAction2;
@@ -53,7 +55,9 @@ export function scheduleFromSummary(summary: ActionSummary | undefined, now: Dat
   return second === DELETION_CODE ? { ...action, ...deletionSchedule(secondDate) } : action;
 }
 
-/** What was asked for holds as long as it lies ahead. */
+/**
+ * Returns a schedule for the requested date. If that date has passed or is missing, selects "now".
+ */
 export function scheduleForDate(text: string | null | undefined, now: Date): Schedule {
   const date = new Date(text || 0);
   if (Number.isNaN(date.getTime())) return {};
@@ -69,12 +73,16 @@ function deletionSchedule(text: string | null | undefined): Schedule {
   return { selectedDeleteOption: 'dateTime', deleteDateTime: toIsoString(date) };
 }
 
-/** Schedules the action for a date. */
+/** Returns the schedule with a new date for the action. */
 export function withDate(schedule: Schedule, date: string) {
   return withOption({ ...schedule, enableDisableDateTime: date }, 'dateTime');
 }
 
-/** A deletion that would come before the action moves to its date, and back once that is no longer necessary. */
+/**
+ * Returns the schedule with the selected option. If the deletion would come before the action, it
+ * is postponed to the action's date. It returns to its original date when that is no longer
+ * necessary.
+ */
 export function withOption(schedule: Schedule, selectedDisableOption: ScheduleOption): Schedule {
   const changed = { ...schedule, selectedDisableOption };
   const { deleteDateTime, ownDeleteDateTime: originalDeleteDate = deleteDateTime } = changed;
@@ -85,7 +93,7 @@ export function withOption(schedule: Schedule, selectedDisableOption: ScheduleOp
     : { ...changed, deleteDateTime: originalDeleteDate, ownDeleteDateTime: undefined };
 }
 
-/** Why a request can't be approved with these dates, if so. */
+/** Returns an error message if a request can't be approved with these dates. */
 export function validateSchedule(schedule: Schedule, type: number, now: Date) {
   const { selectedDisableOption: option, enableDisableDateTime: date } = schedule;
   const { selectedDeleteOption: deleteOption, deleteDateTime: deleteDate } = schedule;
@@ -107,7 +115,10 @@ export function validateSchedule(schedule: Schedule, type: number, now: Date) {
   return isInOrder ? undefined : AppMessages.FIRST_DISABLE_THEN_DELETE_ERROR;
 }
 
-/** The dates that a decision carries. For what is unset none is made up. */
+/**
+ * Returns the dates to send with a decision. If no option is selected, sends an empty effective
+ * date, which keeps the requested one.
+ */
 export function decisionDates(schedule: Schedule, type: number, now: Date): DecisionDates {
   const { selectedDisableOption: option, enableDisableDateTime: date = '' } = schedule;
   const { selectedDeleteOption: deleteOption, deleteDateTime: deleteDate = '' } = schedule;
@@ -124,10 +135,13 @@ export function decisionDates(schedule: Schedule, type: number, now: Date): Deci
   };
 }
 
-/** What an approval with these dates does, in one line. Empty where they say nothing. */
+/**
+ * Describes in one line when an approved request takes effect. Returns an empty string if no dates
+ * are set.
+ */
 export function scheduleText(schedule: Schedule, type: number, now: Date) {
   const { effectiveDate, secondaryDate } = decisionDates(schedule, type, now);
-  // Without a schedule, people choose a day.
+  // For request types without a schedule, users select a day but no time.
   const formatDate = actionVerbs[type] ? toMediumMoment : toMediumDate;
   const dateText = (date?: string | null) =>
     date && Date.parse(date) > now.getTime() ? `on ${formatDate(date)}` : 'now';

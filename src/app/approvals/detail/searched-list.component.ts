@@ -14,7 +14,10 @@ import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 
-/** A list within a request. Its title makes way for a search, and from six rows on it scrolls by itself. */
+/**
+ * Displays a list within a request's details. Its heading can be replaced by a search field. Lists
+ * with more than five rows scroll separately from the page.
+ */
 @Component({
   selector: 'app-searched-list',
   imports: [IonButton, IonIcon, SearchFieldComponent],
@@ -35,7 +38,7 @@ import { SearchFieldComponent } from '../../shared/list/search-field.component';
           (keyup.enter)="searchesImmediately() && searchNow()"
         />
       }
-      <!-- One button for both ways, so that the focus stays when the search is closed. -->
+      <!-- The same button opens and closes the search, so that it keeps the focus. -->
       <ion-button fill="clear" (click)="toggleSearchBar()">
         @if (isSearchBarHidden()) {
           <ion-icon name="search-outline" aria-hidden="true" /><span class="visually-hidden"
@@ -84,7 +87,8 @@ import { SearchFieldComponent } from '../../shared/list/search-field.component';
       height: 350px;
       overflow-y: auto;
     }
-    /* Five rows nearly fill it, and scroll bars may be hidden: a sixth person must not go unseen. */
+    /* This shadow shows that more rows follow. Five rows nearly fill the area, and the browser
+       may hide its scroll bar. */
     .long::after {
       position: sticky;
       bottom: 0;
@@ -101,10 +105,9 @@ import { SearchFieldComponent } from '../../shared/list/search-field.component';
 })
 export class SearchedListComponent {
   readonly heading = input.required<string>();
-  /** The search field's placeholder. */
   readonly searchPlaceholder = input.required<string>();
   readonly rowCount = input.required<number>();
-  /** Enter and an emptied field search without the usual pause. */
+  /** Whether to search without delay when the user presses Enter or clears the field. */
   readonly searchesImmediately = input(false, { transform: booleanAttribute });
   readonly searched = output<string>();
 
@@ -122,7 +125,7 @@ export class SearchedListComponent {
     addIcons({ searchOutline });
     afterRenderEffect(() => {
       const bar = this.fieldElement()?.nativeElement.querySelector('ion-searchbar');
-      // Its input is drawn a moment after the element itself.
+      // The search bar renders its input only after the next frame.
       if (bar) requestAnimationFrame(() => void bar.setFocus());
     });
   }

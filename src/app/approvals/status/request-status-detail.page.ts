@@ -21,7 +21,10 @@ import { RequestWorkflowComponent } from '../../shared/requests/sections/request
 import { statusRecordId, requestStatusDetail, STATUS_LIST } from './request-status-detail';
 import { refreshRow } from './status-rows';
 
-/** How one request stands. Status and dates are those of its row in the list, the rest is the full request's. */
+/**
+ * Shows the status of one request. The status and dates come from the request's row in the list,
+ * and everything else from the full request.
+ */
 @Component({
   selector: 'app-request-status-detail',
   imports: [
@@ -44,7 +47,8 @@ import { refreshRow } from './status-rows';
     .status {
       grid-column: 1 / -1;
     }
-    /* Without a title beside them, the values stand in line with those of the other blocks. */
+    /* This block has no heading, so its values need a different indent to align with the other
+       blocks. */
     @container (min-width: 680px) {
       .status {
         --indent: -8px;
@@ -55,7 +59,10 @@ import { refreshRow } from './status-rows';
 export class RequestStatusDetailPage {
   private readonly approverService = inject(ApproverService);
   private readonly storedStatus = requestStatusDetail.injectRecord();
-  /** Somebody may have decided since the list was loaded, above all when the page is opened again. */
+  /**
+   * Current version of the stored row. The request may have been decided after the list was loaded,
+   * especially if the user returns to this page later.
+   */
   private readonly currentStatus = pageResource({
     params: () => (this.storedStatus()?.list ? this.storedStatus() : undefined),
     load: (row) => refreshRow(this.approverService, row, row.list!),
@@ -100,7 +107,8 @@ export class RequestStatusDetailPage {
   });
   protected readonly facts = computed((): Fact[] => {
     const row = this.requestStatus() ?? {};
-    // A row of the list always has the first two lines. What a notification's record lacks is left out.
+    // A record from a notification may lack the status and dates, so their lines are omitted. For a
+    // row of the list, "Status" and "Start" always appear, with a dash if empty.
     const placeholder = row.requestId === undefined ? '' : '–';
     return [
       ['Status:', row.statusDisplayText || placeholder, 'bold'],

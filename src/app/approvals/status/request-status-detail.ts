@@ -5,10 +5,12 @@ import type { StatusFilter } from './status-filter';
 
 export const STATUS_LIST = '/grantor/request-status';
 
-/** The list's row, or the record of a notification, which has an `id` and perhaps no more. */
+/**
+ * Row of the request-status list, or the record of a notification, which may contain only an `id`.
+ */
 export type StatusRecord = Partial<RequestStatusRow> & {
   id?: number;
-  /** Where the row is from. */
+  /** Filter of the list that contains the row. Undefined for notifications. */
   list?: StatusFilter;
 };
 

@@ -10,7 +10,10 @@ import {
   type StatusType,
 } from '../../shared/requests/lists/history-choice.component';
 
-/** Which of the three lists, and whose. It always begins with the signed-in person's own. */
+/**
+ * Selects which of the three lists of past requests to show, and for which user. The signed-in user
+ * is always preselected.
+ */
 @Component({
   selector: 'app-request-status-filter-modal',
   imports: [DialogFrameComponent, HistoryChoiceComponent, IonContent],

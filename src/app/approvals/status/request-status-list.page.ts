@@ -34,7 +34,10 @@ import { statusRows } from './status-rows';
 const loadFilter = () =>
   import('./request-status-filter.modal').then((m) => m.RequestStatusFilterModal);
 
-/** What became of the requests by or for one person: oneself, or somebody who reports to one. */
+/**
+ * Lists the requests submitted by or for one user, with their status. This is the signed-in user or
+ * one of their direct reports.
+ */
 @Component({
   selector: 'app-request-status-list',
   imports: [
@@ -62,7 +65,7 @@ export class RequestStatusListPage {
   protected readonly sortTypeArray = sortTypeArray;
 
   private readonly queryFilter = toSignal<StatusFilterResult>(inject(ActivatedRoute).queryParams);
-  /** In the filter's dialog, for this visit. */
+  /** Filter selected in the dialog. Reset when the user leaves the page. */
   private readonly selectedFilter = signal<StatusFilterResult | undefined>(undefined);
   private readonly filter = computed(() =>
     this.filterOf(this.selectedFilter() ?? this.queryFilter() ?? {}),
@@ -72,7 +75,8 @@ export class RequestStatusListPage {
   protected readonly list = wholeList({
     query: this.filter,
     load: (filter) => statusRows(this.approverService, filter),
-    // A request may have several rows, such as one for each privilege.
+    // The request ID isn't unique, because a request may have several rows, such as one for each
+    // privilege.
     id: (row) => row,
     arrange: (rows) => requestStatusFilter(rows, this.searchInput(), this.sortBy().key),
   });

@@ -32,7 +32,7 @@ it.each([
     { statusType: 'accessHistory', userType: 'submitter' },
     'Access History submitted by HARBOR/nora',
   ],
-])('takes the filter %j', (result, words) => {
+])('converts the filter %j', (result, words) => {
   const filter = statusFilterOf(result, { domain: 'HARBOR', userId: 'nora' });
   expect(emptyText(filter)).toBe(`There are no ${words}.`);
 });

@@ -9,20 +9,23 @@ const statusTypeLabels: Record<StatusType, string> = {
   accessHistory: 'Access History',
 };
 
-/** What the filter's dialog gives, and the address may hold. */
+/** Result of the filter dialog. The page's query parameters use the same names. */
 export interface StatusFilterResult extends Partial<PersonId> {
   isRequestHistory?: boolean;
   statusType?: string;
   userType?: string;
 }
 
-/** Which list of whom. */
+/** Selected list, and the user whose requests it contains. */
 export interface StatusFilter extends PersonId {
   statusType: StatusType;
   isSubmitter: boolean;
 }
 
-/** Without a list that is known: the history of what the signed-in person has submitted. */
+/**
+ * Converts the dialog result or query parameters to a filter. If the list type is missing or
+ * unknown, returns the history of requests submitted by the signed-in user.
+ */
 export function statusFilterOf(result: StatusFilterResult, me: PersonId): StatusFilter {
   const statusType = (Object.keys(statusTypeLabels) as StatusType[]).find(
     (each) => each === result.statusType,
@@ -54,7 +57,10 @@ export const sortTypeArray = [
 ] as const;
 export type SortType = (typeof sortTypeArray)[number];
 
-/** Searches, and sorts upwards by plain comparison: capitals come first. Equals keep their order. */
+/**
+ * Returns the rows that match the search, in ascending order. Sorting is case-sensitive, with
+ * capital letters first. Rows with equal values keep their order.
+ */
 export function requestStatusFilter(
   rows: readonly RequestStatusRow[],
   search: string,
@@ -80,7 +86,10 @@ export function requestStatusFilter(
   });
 }
 
-/** Unlike elsewhere, the year 1 is a date like any other. */
+/**
+ * Returns "Never" for a missing date or one in 1969 or 1970. Unlike `isNeverDate`, this function
+ * treats the year 1 as a normal date.
+ */
 export function rowDateText(date: string | null | undefined) {
   return !date || /1970|1969/.test(date.replace(/\.\d+/, '')) ? 'Never' : toLocalText(date);
 }

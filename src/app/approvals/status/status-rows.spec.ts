@@ -9,12 +9,12 @@ const key = { ...crane, objectName: 'Crane Key' };
 const denied = { ...crane, statusDisplayText: 'Denied' };
 
 it.each([
-  ['of its own list', 'reqHistory', [], [key, denied], 'Denied'],
+  ['that its list still contains', 'reqHistory', [], [key, denied], 'Denied'],
   ['that is still in process', 'inProcess', [crane], [], 'In Process'],
-  ['that has left the list', 'inProcess', [key], [key, denied], 'Denied'],
-  ['that is nowhere', 'inProcess', [], [key], 'In Process'],
+  ['that has moved to the history', 'inProcess', [key], [key, denied], 'Denied'],
+  ['that no list contains', 'inProcess', [], [key], 'In Process'],
 ] as const)(
-  'finds the present status of a request %s',
+  'finds the current status of a request %s',
   async (_, statusType, pending, history, status) => {
     const rows = (list: readonly RequestStatusRow[]) => () => of([...list]);
     const calls = {

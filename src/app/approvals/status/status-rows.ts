@@ -10,7 +10,7 @@ type RequestListApi = Pick<
   'getApproverRequestHistory' | 'getInProcessRequests' | 'getApproverAccessHistory'
 >;
 
-/** The rows of one of the lists, as the server has them now. */
+/** Loads the rows of the selected list. */
 export function statusRows(
   api: RequestListApi,
   { statusType, isSubmitter, domain, userId }: StatusFilter,
@@ -25,7 +25,7 @@ export function statusRows(
     statusType === 'inProcess'
       ? api.getInProcessRequests(domain, userId, isSubmitter, showLoader)
       : api.getApproverAccessHistory(domain, userId, showLoader);
-  // Sorted by anything but the id, the newest come first among equals.
+  // Newest requests come first. Rows with equal values keep this order when the page sorts them.
   return call.pipe(
     map(requireReply),
     map((rows) => withoutNullEntries(rows).sort((one, other) => other.requestId - one.requestId)),
@@ -33,8 +33,8 @@ export function statusRows(
 }
 
 /**
- * A row as it is now. One that is no longer in process has left that list, and stands in the history. One that is
- * nowhere stays as it was.
+ * Loads the current version of a row. When a request is no longer in process, its row moves to the
+ * request history. If no list contains the row, this function returns the row unchanged.
  */
 export function refreshRow<Row extends Partial<RequestStatusRow>>(
   api: RequestListApi,
@@ -50,7 +50,9 @@ export function refreshRow<Row extends Partial<RequestStatusRow>>(
   );
 }
 
-/** A request may have several rows, such as one for each privilege. */
+/**
+ * Compares several fields, because a request may have several rows, such as one for each privilege.
+ */
 function isSameRow(one: Partial<RequestStatusRow>, other: Partial<RequestStatusRow>) {
   return (['requestId', 'objectName', 'topLevelResource', 'targetUser'] as const).every(
     (name) => one[name] === other[name],

@@ -4,7 +4,7 @@ import { requestStatusDetail } from './request-status-detail';
 
 const page = lazyPages(() => import('../pages'));
 
-/** They lie under the approver's address and under that of manual fulfilment. */
+/** These routes are available under both `/approver` and `/grantor`. */
 export default [
   { path: '', title: 'Request History', ...page((m) => m.RequestStatusListPage) },
   {
