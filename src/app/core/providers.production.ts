@@ -15,5 +15,5 @@ export const cloud = cloudProject.projectId
     }
   : undefined;
 
-/** Only phones keep secrets. */
+/** Only phones store secrets. */
 export const browserVault: (() => Promise<Vault>) | undefined = undefined;

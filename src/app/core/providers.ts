@@ -1,4 +1,4 @@
-// The production build takes providers.production.ts in place of this file.
+// The production build replaces this file with providers.production.ts.
 import { cloudUrl } from '../../settings/development';
 import type { Vault } from './device/vault';
 import type { DocumentProvider } from './cloud-store/document-provider';
@@ -21,7 +21,7 @@ export const cloud: Cloud | undefined = {
   },
 };
 
-/** Opened at an address with `?phone`, a browser keeps secrets as a phone does. */
+/** Lets a browser store secrets like a phone, if its address contains `?phone`. */
 export const browserVault = new URLSearchParams(location.search).has('phone')
   ? async (): Promise<Vault> => {
       const { MemoryVault } = await import('./device/memory-vault');

@@ -1,21 +1,32 @@
 import type { Router } from '@angular/router';
 import { createPageCheck } from './page-check';
 
-/** What the person has set off. Its end may find them elsewhere, and then names what it was about. */
+/**
+ * Context of an action that the user has started. If the user has left the page when the action
+ * ends, the message about its outcome shows the subject as its heading.
+ */
 export interface ActionContext {
-  /** The request, person or report, in words. Empty where each message names it anyway. */
+  /**
+   * Name of the affected request, user or report. Empty if every message contains the name anyway.
+   */
   subject: string;
-  /** Whether the person still sees the page where it began. */
+  /** Returns whether the user has stayed on the page where the action began. */
   isStillOnPage: () => boolean;
 }
 
-/** For what several pages do: `pageAction` sees to it for the others. */
+/**
+ * Creates the context of an action that several pages share. For all other actions, `pageAction`
+ * creates the context.
+ */
 export const createActionContext = (router: Router, subject = ''): ActionContext => ({
   subject,
   isStillOnPage: createPageCheck(router),
 });
 
-/** That no page shows, such as an export in the background: each message names it. */
+/**
+ * Creates the context of background work that no page shows, such as an export. Its messages always
+ * show the subject.
+ */
 export const backgroundContext = (subject: string): ActionContext => ({
   subject,
   isStillOnPage: () => false,

@@ -1,4 +1,7 @@
-/** Makes a queue: each step begins when the one before has ended, whether that went well or not. */
+/**
+ * Creates a queue that runs one step at a time. A step starts when the previous one has finished or
+ * failed.
+ */
 export function createQueue() {
   let last: Promise<unknown> = Promise.resolve();
   return <Result>(step: () => Promise<Result>) => {

@@ -10,7 +10,7 @@ export const SessionEvent = {
 } as const;
 export type SessionEvent = (typeof SessionEvent)[keyof typeof SessionEvent];
 
-/** Tells every screen and service what happens to the session. */
+/** Announces changes of the session, such as a logout, to pages and services. */
 @Service()
 export class EventService {
   readonly sessionUpdate = new BehaviorSubject<SessionEvent | undefined>(undefined);
@@ -19,7 +19,10 @@ export class EventService {
     this.sessionUpdate.next(SessionEvent.Logout);
   }
 
-  /** The server has ended the session. Its person may sign in again and go on, which `resumed` tells. */
+  /**
+   * Announces that the server has ended the session. If the same user signs in again, `resumed`
+   * follows.
+   */
   expired() {
     this.sessionUpdate.next(SessionEvent.Expired);
   }
@@ -28,7 +31,7 @@ export class EventService {
     this.sessionUpdate.next(SessionEvent.Login);
   }
 
-  /** Cleared at once, so that a page opened next does not step back too. */
+  /** Clears the event at once. Otherwise, a page that subscribes later would also go back. */
   backPage() {
     this.sessionUpdate.next(SessionEvent.BackPage);
     this.sessionUpdate.next(undefined);

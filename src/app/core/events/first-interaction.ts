@@ -4,8 +4,8 @@ const QUIET_TIME = 6000;
 const signs = ['pointermove', 'pointerdown', 'keydown', 'wheel'] as const;
 
 /**
- * Resolves when the person begins to use the page, or has had some seconds to look at it. Whatever is fetched
- * sooner takes the network and the processor of a slow phone away from the page itself.
+ * Resolves when the user starts to use the page, or six seconds after the start. Code that is
+ * fetched earlier would slow down the page itself on a slow phone.
  */
 export const firstInteraction = loadOnce(
   () =>

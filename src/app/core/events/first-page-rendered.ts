@@ -1,13 +1,13 @@
 import { loadOnce } from './load-once';
 
-/** In case no page ever comes, as in a test of a single part. */
+/** In ms. Ends the wait if no page is ever displayed, as in a test of a single component. */
 const LONGEST_WAIT = 3000;
 
-/** Resolves when the first page can be seen. What it may do without until then comes after it. */
+/** Resolves when the first page is visible. Work that this page doesn't need should wait for it. */
 export const firstPageRendered = loadOnce(
   () =>
     new Promise<void>((resolve) => {
-      // Two frames on, the first of them is on the screen.
+      // The page is on the screen when the second frame begins.
       const drawn = () =>
         requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(resolve)));
       document.addEventListener('ionViewDidEnter', drawn, { capture: true, once: true });

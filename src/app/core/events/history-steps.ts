@@ -4,13 +4,16 @@ import { NavigationEnd, type Router } from '@angular/router';
 import { filter, firstValueFrom, race, timer } from 'rxjs';
 
 interface Entry {
-  /** How many steps within the application led to this entry of the history. */
+  /** Number of navigations within the application that led to this history entry. */
   steps?: number;
-  /** When its page was opened. */
+  /** Time at which the page was opened, in ms. */
   since?: number;
-  /** The lower one of a page's two entries, on which nobody stays. */
+  /**
+   * Whether this is a landing entry: an extra entry below the page's own, where the browser's Back
+   * lands first. The user never stays on it.
+   */
   isLanding?: boolean;
-  /** Below this entry lies such a one. */
+  /** Whether the entry below this one is a landing entry. */
   hasLanding?: boolean;
 }
 const entry = () => (history.state ?? {}) as Entry;
@@ -18,12 +21,17 @@ export const historyPosition = () => Number(entry().steps) || 0;
 
 interface Layer {
   close: () => unknown;
-  /** Of a page's own step: where in the history it is. The next page may be on its way while this one still shows. */
+  /**
+   * History position of the page, for layers that are a step of the page itself. While the next
+   * page loads, the history has already moved on, but the layer is still visible.
+   */
   steps?: number;
 }
-/** What lies on the pages, and how it is closed. */
+/**
+ * Everything that the browser's Back closes, such as dialogs, in the order in which it was opened.
+ */
 const layers = new Map<Element, Layer>();
-/** What belongs to a page below the present one isn't shown. */
+/** Returns the topmost visible layer. Layers of pages below the current one are hidden. */
 const topLayer = () =>
   [...layers].findLast(
     ([element, { steps = historyPosition() }]) =>
@@ -31,9 +39,9 @@ const topLayer = () =>
   )?.[1];
 
 /**
- * The browser's Back closes what lies on the page, the topmost first, and stays there. For this a page has a second
- * entry in the history, below its own, where Back lands. Nothing is taken back when something closes by its own
- * button: whatever opens next has its landing already, and so has the page that follows.
+ * Makes the browser's Back close the topmost layer instead of leaving the page. For this purpose,
+ * the page gets a landing entry in the history. The landing entry stays when the user closes the
+ * layer by its own button, because the next layer can use the same entry.
  */
 export function addLayer(layer: Element, close: () => unknown, steps?: number) {
   layers.delete(layer);
@@ -51,17 +59,19 @@ function addLanding() {
 }
 
 /**
- * Counts the steps within the application, and keeps the count in the browser's history, where it survives a reload.
- * `history.length` wouldn't do: it also counts other sites, and other pages of this host.
+ * Counts the navigations within the application, and stores the count in the browser's history,
+ * where it survives a reload. `history.length` can't be used because it also counts pages outside
+ * the application.
  */
 @Injectable()
 export class HistorySteps extends PathLocationStrategy {
-  /** The count of the page that is shown. */
+  /** History position of the displayed page. */
   private steps = historyPosition();
   private isClosing = false;
 
   override pushState(state: object | null, title: string, url: string, query: string) {
-    // Somebody on their way over a landing was overtaken, and comes back to it as to any page.
+    // A navigation that starts on a landing entry removes the entry above. The landing entry then
+    // becomes the page's regular entry.
     if (entry().isLanding) history.replaceState({ ...entry(), isLanding: false }, '');
     this.steps = historyPosition() + 1;
     const marks = { steps: this.steps, since: Date.now(), isLanding: false, hasLanding: false };
@@ -71,7 +81,8 @@ export class HistorySteps extends PathLocationStrategy {
   }
 
   override replaceState(state: object | null, title: string, url: string, query: string) {
-    // The way back from a first page that didn't open leads to none. A reload is to try the same one again.
+    // If the first page can't be opened, the router resets the address to "/". Ignore that, so that
+    // a reload tries the same page again.
     if (url === '/') return;
     const { hasLanding, since = Date.now() } = entry();
     const isSame = this.prepareExternalUrl(url) === this.path();
@@ -90,12 +101,16 @@ export class HistorySteps extends PathLocationStrategy {
     });
   }
 
-  /** Whether the step in the history has led to a page, and not only to or from the landing of the present one. */
+  /**
+   * Returns whether the history step led to another page. Steps between a page and its landing
+   * entry don't count.
+   */
   private isArrival() {
     const { isLanding } = entry();
     const isSamePage = historyPosition() === this.steps;
     if (this.isClosing) {
-      // A second press may be quicker than the way back up, and is dealt with as one.
+      // The user may press Back again before the history has returned to the page's own entry.
+      // Treat both presses as one.
       this.isClosing = isLanding || !isSamePage;
       if (this.isClosing) history.go(isLanding ? 1 : 2);
       else topLayer()?.close();
@@ -107,37 +122,43 @@ export class HistorySteps extends PathLocationStrategy {
       return false;
     }
     this.steps = historyPosition();
-    // A message may outlast the page that it came over.
+    // Some messages stay open when the page changes. Back must close them on the new page, too.
     if (topLayer()) addLanding();
     return true;
   }
 }
 
-/** Whether the browser's step back leads to a page of this application. */
+/** Returns whether the browser's Back leads to another page of this application. */
 export const canGoBack = () => historyPosition() > 0;
 
-/** The step back to the page before this one, whatever lies on it. */
+/** Returns to the previous page, even if a dialog is open. */
 export const goBack = () => history.go(entry().hasLanding ? -2 : -1);
 
-/** Whether the browser's Back or Forward led to this page. Work goes on then; whoever opens a page anew wants to begin. */
+/**
+ * Returns whether the user came to this page by the browser's Back or Forward, to continue their
+ * work there. A page that is opened in another way starts from scratch.
+ */
 export function isBackOrForward(router: Router) {
   const arrival = router.currentNavigation() ?? router.lastSuccessfulNavigation();
   return arrival?.trigger === 'popstate';
 }
 
-/** Whether the page on screen, or the one that is about to open, was in the browser's history before this time. */
+/**
+ * Returns whether the current page, or the page that is opening, was already in the browser's
+ * history at the given time.
+ */
 export function wasOpenedBefore(time: number, router: Router) {
   const arrival = router.currentNavigation() ?? router.lastSuccessfulNavigation();
   const isNew = !!arrival?.previousNavigation && !isBackOrForward(router);
   return !isNew && (entry().since ?? time) < time;
 }
 
-/** In ms. A step back within the application takes far less. */
+/** In ms. Going back within the application takes much less time. */
 const LONGEST_STEP = 2000;
 
 /**
- * Leads from a page that took the place of another one back to that, which lay so deep in the history. As with the
- * browser's Back, it goes on where it was. Where it isn't the one before any more, it is opened by its address.
+ * Returns to an earlier page, which had the history position `steps`. If it's the previous page,
+ * the browser's Back restores its state. Otherwise, the page is opened again by its address.
  */
 export async function goBackTo(router: Router, { page, steps }: { page: string; steps: number }) {
   if (historyPosition() === steps + 1) {

@@ -1,4 +1,7 @@
-/** Loads when it is first asked for, and once for all who ask. A failed attempt is not kept. */
+/**
+ * Returns a function that loads something on the first call, and shares the result with all
+ * callers. If loading fails, the next call tries again.
+ */
 export function loadOnce<Loaded>(load: () => Promise<Loaded>) {
   let loading: Promise<Loaded> | undefined;
   return () => {

@@ -1,12 +1,18 @@
 import { onLogout } from './on-logout';
 
-/** What work fails with when the person it was for has signed out. Nobody is told of it. */
+/**
+ * Error of work that was stopped because the user has signed out. No message is shown for this
+ * error.
+ */
 export class LoggedOutError extends Error {}
 
 /**
- * For work of several steps. A sign-out cuts off the requests that are under way, but not the step that follows
- * them, which would go out with the next person's token. So take a signal from this when the work begins, and
- * call its `throwIfAborted` before each step that sends or keeps something. Call it while being constructed.
+ * Returns a function that provides an abort signal for work of several steps. A logout cancels
+ * running requests, but not the next step, which would be sent with the next user's token. So get
+ * the signal when the work begins, and call its `throwIfAborted` before each step that sends or
+ * stores something.
+ *
+ * Must be called in an injection context.
  */
 export function logoutSignal() {
   let session = new AbortController();

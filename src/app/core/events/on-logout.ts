@@ -4,8 +4,10 @@ import { filter, skip } from 'rxjs';
 import { EventService, SessionEvent } from './event.service';
 
 /**
- * For whoever keeps something of a person: it goes when they sign out. After the server has ended their session it
- * goes only when somebody else comes. Call it while being constructed.
+ * Calls `forget` when the user signs out, so that a service can delete the user's data. If the
+ * server has ended the session, the data stays until another user takes over the tab.
+ *
+ * Must be called in an injection context.
  */
 export function onLogout(forget: () => void) {
   sessionEvents(SessionEvent.Logout)
@@ -13,7 +15,7 @@ export function onLogout(forget: () => void) {
     .subscribe(forget);
 }
 
-/** Those of some kinds, from now on. Call it where `inject` works. */
+/** Returns the future session events of the given kinds. Must be called in an injection context. */
 export function sessionEvents(...kinds: SessionEvent[]) {
   return inject(EventService).sessionUpdate.pipe(
     skip(1),

@@ -14,8 +14,10 @@ import { addLayer, removeLayer, historyPosition } from './history-steps';
 import { createPageCheck } from './page-check';
 
 /**
- * Follows something while the page is on screen. Ionic keeps pages alive below the one on show, where
- * they must not react. Call it while the page is being constructed.
+ * Subscribes while the page is on the screen, and unsubscribes when the user leaves the page. Ionic
+ * keeps pages alive below the one on show, where they must not react.
+ *
+ * Must be called in an injection context of the page.
  */
 export function whileOnScreen(follow: () => Subscription) {
   const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
@@ -29,14 +31,20 @@ export function whileOnScreen(follow: () => Subscription) {
   inject(DestroyRef).onDestroy(end);
 }
 
-/** Whether its page is on screen, for a page or any component within one. Call it while being constructed. */
+/**
+ * Returns a signal that is true while the page of this component is on the screen. Must be called
+ * in an injection context.
+ */
 export function onScreen() {
   const isOnScreen = signal(true);
   onScreenChange((isNow) => isOnScreen.set(isNow));
   return isOnScreen.asReadonly();
 }
 
-/** Tells the same when the page comes or is left, for what must happen then. Call it while being constructed. */
+/**
+ * Calls `follow` whenever the page of this component appears or is left. Must be called in an
+ * injection context.
+ */
 export function onScreenChange(follow: (isOnScreen: boolean) => void) {
   onPageEvent('ionViewWillEnter', () => follow(true));
   onPageEvent('ionViewWillLeave', () => follow(false));
@@ -47,12 +55,16 @@ function onPageEvent(type: string, follow: () => void) {
   const listener = ({ target }: Event) => {
     if (host && (target as Node).contains(host.nativeElement)) follow();
   };
-  // These events don't bubble, and a component doesn't know its page while it is being constructed.
+  // These events don't bubble, so listen on the document. The component isn't part of its page yet
+  // while it is being constructed.
   document.addEventListener(type, listener, true);
   inject(DestroyRef).onDestroy(() => document.removeEventListener(type, listener, true));
 }
 
-/** Lets the page on screen begin as if it had been left and opened: no step leads from an address to the same one. */
+/**
+ * Restarts the current page as if the user had left and reopened it. The router doesn't navigate to
+ * an address that is already open.
+ */
 export function reopenPage() {
   const pages = 'app-split-layout ion-router-outlet > .ion-page:not(.ion-page-hidden)';
   const page = document.querySelector(pages);
@@ -60,23 +72,29 @@ export function reopenPage() {
     page?.dispatchEvent(new CustomEvent(type));
 }
 
-/** What a page hears that stayed as it was while its person had to sign in again. */
+/** Event for a page that was preserved while the user had to sign in again. */
 export const PAGE_RESUMED = 'pageResumed';
 
-/** For what has failed by the session's end, and is to be loaded again. Call it while being constructed. */
+/**
+ * Calls `reload` when the user has signed in again, because requests failed when the session
+ * expired. Must be called in an injection context.
+ */
 export const onResumed = (reload: () => void) => onPageEvent(PAGE_RESUMED, reload);
 
 /**
- * For rows that open only after an answer: whoever has gone elsewhere meanwhile stays there, and of several that were
- * pressed the last one counts. Call it while the page is being constructed.
+ * Prevents outdated responses from opening a page. Call the returned function when the user presses
+ * a row. That call returns a check, which is false once the user has pressed another row or left
+ * the page.
+ *
+ * Must be called in an injection context of the page.
  */
 export function createPressCheck() {
   const router = inject(Router);
   let presses = 0;
-  // The page may also begin anew under the same address.
+  // A page can also restart without a change of its address.
   onScreenChange(() => presses++);
   return () => {
-    // The page of the one before may be on its way already.
+    // Cancel the navigation that an earlier press may have started.
     router.currentNavigation()?.abort();
     const press = ++presses;
     const isStillOnPage = createPageCheck(router);
@@ -85,8 +103,10 @@ export function createPressCheck() {
 }
 
 /**
- * Forgets what was typed into a page when it is left. Below the next page nothing redraws it, and
- * passwords would stay in their fields. Call it while the page is being constructed.
+ * Clears the user's input when the user leaves the page, and updates the view at once. Ionic
+ * doesn't redraw hidden pages, so passwords would stay in their fields.
+ *
+ * Must be called in an injection context of the page.
  */
 export function onLeave(forget: () => void) {
   const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
@@ -98,9 +118,11 @@ export function onLeave(forget: () => void) {
 }
 
 /**
- * What the header's back button does on this page, or the address that it leads to. The browser's Back does the same
- * while `isLaterStep`: at a later step of a page's own, it would leave with all that was chosen. Call it while the page is
- * being constructed.
+ * Defines what the header's back button does on this page: an action, or the address to open. While
+ * `isLaterStep` returns true, the browser's Back does the same. Otherwise, it would leave the page
+ * and the user's input would be lost.
+ *
+ * Must be called in an injection context of the page.
  */
 export function onBackButton(back: string | (() => void), isLaterStep?: () => boolean) {
   const events = inject(EventService);
@@ -108,11 +130,12 @@ export function onBackButton(back: string | (() => void), isLaterStep?: () => bo
   const step = typeof back === 'string' ? () => void router.navigateByUrl(back) : back;
   if (isLaterStep) {
     const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
-    // From one later step to the next, it stays below a message that has come over it.
+    // Computed, so that a change from one later step to the next doesn't add the page again. The
+    // page would then lie above an open message, and Back would close the wrong one.
     const isLaid = computed(isLaterStep);
     const lay = () => (isLaid() ? addLayer(page, step, historyPosition()) : removeLayer(page));
     effect(lay);
-    // It may be somewhere else in the history now.
+    // The page's position in the history may have changed.
     onScreenChange((isOnScreen) => isOnScreen && lay());
     inject(DestroyRef).onDestroy(() => removeLayer(page));
   }

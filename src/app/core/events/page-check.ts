@@ -1,12 +1,14 @@
 import { NavigationEnd, type Router } from '@angular/router';
 
-/** Another query or fragment is the same page. */
+/** Removes the query and the fragment, because they don't make it another page. */
 export const pathWithoutQuery = (url: string) => url.split(/[?#]/)[0];
 
 /**
- * An answer may come late, and whoever has gone elsewhere by then stays there. Call this when the work begins. The
- * function that it gives says later whether the person has stayed on the page, and isn't on the way to another one.
- * Whoever has come back to it may have done so for somebody else.
+ * Returns a function that checks whether the user has stayed on the current page since this call.
+ * Use it before a late response opens another page.
+ *
+ * A user who has left and returned may now be working on another record, so they still count as
+ * having left.
  */
 export function createPageCheck(router: Router) {
   const page = pathWithoutQuery(router.url);

@@ -1,4 +1,4 @@
-/** A break in long work, in which a slow phone answers the person. */
+/** Interrupts long work briefly, so that a slow phone can respond to the user. */
 export function yieldBriefly() {
   return new Promise<void>((resolve) => setTimeout(resolve));
 }

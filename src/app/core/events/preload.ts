@@ -8,8 +8,9 @@ const waiting: Load[] = [];
 let isRunning = false;
 
 /**
- * Fetches what the person is likely to open next, one thing at a time and only while nothing else is to do.
- * A page names its dialogs in its constructor: `preload(loadFilter, loadView)`. Whoever asked last comes first.
+ * Fetches code that the user is likely to need next, one file at a time and only while the browser
+ * is idle. A page lists its dialogs in its constructor: `preload(loadFilter, loadView)`. The files
+ * of the latest call are fetched first.
  */
 export function preload(...loads: Load[]) {
   waiting.unshift(...loads);
@@ -21,19 +22,21 @@ async function run() {
   await firstInteraction();
   while (waiting.length) {
     await new Promise<void>((resolve) => whenIdle(resolve, 100));
-    // A browser remembers code that it failed to fetch, and would not try again at the tap.
+    // Some browsers remember code that they failed to fetch, and wouldn't try again when the user
+    // needs it.
     if (!navigator.onLine) {
       await new Promise((resolve) => addEventListener('online', resolve, { once: true }));
     }
-    // A failure is told when the person asks for the thing itself.
+    // If the load fails, the user sees a message only when they open the dialog.
     await waiting.shift()!().catch(() => undefined);
   }
   isRunning = false;
 }
 
 /**
- * For the rows of a route table: a page from its module's one file of them, fetched when somebody goes there. It stands
- * here because this is in the first load: no table waits for a further file.
+ * Creates the `loadComponent` of a route for modules that bundle all their pages in one file. The
+ * function is defined here because this file is part of the first load, so that no route table has
+ * to wait for another file.
  */
 export function lazyPages<Pages>(load: () => Promise<Pages>) {
   return (choose: (pages: Pages) => Type<unknown>) => ({

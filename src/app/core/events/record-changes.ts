@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { catchError, EMPTY, Subject, switchMap, tap, type Observable } from 'rxjs';
 import { whileOnScreen } from './on-screen';
 
-/** By what all lists know a record. Each kind has its own numbers. */
+/** Identifies a record in all lists. IDs are unique only within a kind. */
 export interface RecordKey {
   kind: 'request' | 'workItem' | 'assignment' | 'review' | 'group';
   id: number | string;
@@ -11,25 +11,28 @@ export interface RecordKey {
 
 export interface RecordChange {
   rows: readonly RecordKey[];
-  /** What is new about them. Without it they have left the person's lists, as after a decision. */
+  /**
+   * New values of the changed fields. If omitted, the records are removed from the user's lists,
+   * for example after a decision.
+   */
   change?: object;
-  /** They have left, though the server may still list them for a while. */
+  /** Whether the server has only queued the change. It may still list the records for a while. */
   isQueued?: boolean;
 }
 
-/** In ms. So long a server may take for what it has filed. */
+/** In ms. The server may take this long to carry out a queued change. */
 const LONGEST_WORK = 600_000;
 
 /**
- * What became of records, wherever that happened, also in another tab: when an answer comes, the person may have gone
- * back to a list that was loaded before.
+ * Reports changed records to all pages and tabs. When the response to a change arrives, the user
+ * may already have returned to a list that was loaded earlier.
  */
 @Service()
 export class RecordChanges {
   private readonly news = new Subject<RecordChange>();
   private readonly otherTabs = new BroadcastChannel('rowNews');
   readonly changed = this.news.asObservable();
-  /** Nobody knows what became of a change: what lists have loaded may be out of date. */
+  /** Emits if the outcome of a change is unknown, because loaded lists may then be out of date. */
   readonly outcomeUnknown = new Subject<void>();
   private outcomeUnknownUntil = 0;
 
@@ -38,14 +41,20 @@ export class RecordChanges {
     inject(DestroyRef).onDestroy(() => this.otherTabs.close());
   }
 
-  /** For a change that got no answer. Without a network its lists can't be loaded before that is back. */
+  /**
+   * Reports a change that got no response. If the device is offline, lists can't be reloaded until
+   * the network is back.
+   */
   reportUnknownOutcome() {
     this.outcomeUnknownUntil = Date.now() + LONGEST_WORK;
     if (navigator.onLine) this.outcomeUnknown.next();
     else addEventListener('online', () => this.outcomeUnknown.next(), { once: true });
   }
 
-  /** For each notice of finished work: it may be that change, which the server had only filed. */
+  /**
+   * Handles a notification about finished work. That work may be the change without a response, if
+   * the server had queued it.
+   */
   reportFinishedWork() {
     if (Date.now() < this.outcomeUnknownUntil) this.outcomeUnknown.next();
   }
@@ -56,14 +65,20 @@ export class RecordChanges {
   }
 }
 
-/** For what shows whether a change was made, where that is no list. Call it while being constructed. */
+/**
+ * Calls `renew` if the outcome of a change is unknown. For views that show the changed data and
+ * aren't lists. Must be called in an injection context.
+ */
 export function onUnknownOutcome(renew: () => unknown) {
   inject(RecordChanges)
     .outcomeUnknown.pipe(takeUntilDestroyed())
     .subscribe(() => renew());
 }
 
-/** Whether these are done with, so that nobody is to decide on them again. */
+/**
+ * Returns whether the change removes any of these rows from the lists, so that the user must not
+ * decide on them again.
+ */
 export function removesAny(news: RecordChange, rows: readonly RecordKey[]) {
   return !news.change && rows.some((row) => affects(news, row));
 }
@@ -73,9 +88,14 @@ export function affects({ rows }: RecordChange, { kind, id }: RecordKey) {
 }
 
 /**
- * Whether the record that a page shows has left the person's lists since, by something else than what the page itself
- * is busy with. `isWaiting` asks the server that: after a decision without an answer, the page says itself whether it
- * was taken. Call it while being constructed.
+ * Returns whether the displayed record was removed from the user's lists, for example by a decision
+ * in another tab. While `isBusy` returns true, the page itself is changing the record, and the
+ * signal stays false.
+ *
+ * If the outcome of a change is unknown, `isStillPending` asks the server whether the record still
+ * needs a decision.
+ *
+ * Must be called in an injection context.
  */
 export function wasRemovedFromLists<Row>(
   record: () => Row | undefined,
@@ -93,7 +113,8 @@ export function wasRemovedFromLists<Row>(
     .pipe(takeUntilDestroyed())
     .subscribe((change) => removesAny(change, shown() ?? []) && departure.set(change));
   if (isStillPending) {
-    // The page may show the next record by the time that the answer comes, or none yet when it asks.
+    // The page may not show a record yet. When the response arrives, it may already show the next
+    // one.
     const ask = () => {
       const [present, rows] = [record(), shown()];
       if (!present || !rows) return EMPTY;

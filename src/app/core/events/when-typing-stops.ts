@@ -1,4 +1,4 @@
-/** In ms. Whoever has typed nothing for so long can be interrupted. */
+/** In ms. A user who hasn't typed for this long can be interrupted. */
 const PAUSE = 2000;
 
 let lastInput = -PAUSE;
@@ -13,14 +13,17 @@ addEventListener(
   true,
 );
 
-/** Ticks and files come as input too, but not as that of a keyboard. */
+/** Checkboxes and file fields also fire `input`, but not as an `InputEvent`. */
 function follow(event: Event) {
   if (event instanceof InputEvent) lastInput = event.timeStamp;
 }
 
 /**
- * Await it before a dialog: that takes the focus, and the rest of a sentence would be lost. One that is the answer to a
- * press `isWaitedFor`, and comes at once unless the person has begun to type since.
+ * Waits until the user stops typing. Call this before opening a dialog: the dialog takes the focus,
+ * so the rest of the user's text would be lost.
+ *
+ * Set `isWaitedFor` if the dialog responds to a press. It then opens at once, unless the user has
+ * typed since the press.
  */
 export async function whenTypingStops({ isWaitedFor = false } = {}) {
   for (let rest; (rest = lastInput + PAUSE - performance.now()) > 0;) {

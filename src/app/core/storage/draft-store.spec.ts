@@ -28,7 +28,9 @@ function start() {
   });
 }
 
-/** A page about somebody's accounts: all systems are proposed, once they are there. */
+/**
+ * Opens a page about a user's accounts. By default, all systems are selected once they have loaded.
+ */
 function open(about?: string, systems = signal<string[]>([])) {
   const choices = TestBed.runInInjectionContext(() => savedDraft(() => about));
   return {
@@ -40,14 +42,14 @@ function open(about?: string, systems = signal<string[]>([])) {
   };
 }
 
-it('shows what is proposed until somebody chooses, and then that, whatever comes late', () => {
+it('a field shows its default until the user changes the value, and then keeps that value', () => {
   const page = open('tina');
   page.loaded.set(['Oracle', 'Mail']);
   expect(page.systems()).toEqual(['Oracle', 'Mail']);
 
   page.systems.update((all) => all.slice(1));
   page.reason.set(undefined);
-  // A whole list may be gone through before the first is sent.
+  // A user may fill in the drafts of a whole list before sending the first one.
   for (let one = 0; one < 60; one++) open(`${one}`).systems.set([]);
   for (const isReloaded of [false, true]) {
     if (isReloaded) start();
@@ -59,18 +61,21 @@ it('shows what is proposed until somebody chooses, and then that, whatever comes
 });
 
 it.each([
-  ['it was carried out', () => open('tina').choices.clear()],
-  ['it was begun anew', () => TestBed.inject(DraftStore).startNewDraft('tina')],
-  ['the session ended', () => keepOnly()],
-])('proposes again once %s, also on a page that stayed alive', async (_, end) => {
-  const page = open('tina');
-  page.reason.set('Layoff');
-  end();
-  await TestBed.inject(Router).navigateByUrl('/');
-  expect([page.reason(), open('tina').reason()]).toEqual(['Termination', 'Termination']);
-});
+  ['the action was carried out', () => open('tina').choices.clear()],
+  ['the user has started from scratch', () => TestBed.inject(DraftStore).startNewDraft('tina')],
+  ['the session has ended', () => keepOnly()],
+])(
+  'a field shows its default again once %s, even on a page that was kept alive',
+  async (_, end) => {
+    const page = open('tina');
+    page.reason.set('Layoff');
+    end();
+    await TestBed.inject(Router).navigateByUrl('/');
+    expect([page.reason(), open('tina').reason()]).toEqual(['Termination', 'Termination']);
+  },
+);
 
-it('opens what is to be created once more after a lost answer, and remembers what a change may have done', async () => {
+it('after a request without a response, a new record opens with the entered values once, and an edited record reports them as unconfirmed', async () => {
   const send = async (page: ReturnType<typeof open>, error: Error, isNew = false) => {
     page.reason.set('Layoff');
     await lastValueFrom(throwError(() => error).pipe(page.choices.trackResponse(isNew))).catch(
@@ -91,7 +96,7 @@ it('opens what is to be created once more after a lost answer, and remembers wha
   expect(change.choices.unconfirmedValues('reason')).toEqual(['Layoff']);
 });
 
-it('takes an answer that a reload has cut off for a lost one, and stores no secret with it', () => {
+it('a request that a reload has interrupted counts as unconfirmed, and its secrets are not stored', () => {
   const page = open('tina');
   page.reason.set('Layoff');
   page.password.set('Harbor!2023');
@@ -107,7 +112,7 @@ it('takes an answer that a reload has cut off for a lost one, and stores no secr
   expect(displayErrorAlert).toHaveBeenCalledOnce();
 });
 
-it('keeps a secret in memory alone, and says when a reload has taken it', () => {
+it('a secret is kept only in memory, and reported as lost after a reload', () => {
   const page = open('tina');
   page.password.set('Harbor!2023');
   page.reason.set('Layoff');
@@ -126,7 +131,7 @@ it('keeps a secret in memory alone, and says when a reload has taken it', () => 
   ]).toEqual([true, false]);
 });
 
-it('leaves no secret to whoever signs in next', async () => {
+it('a secret is not available to the next user', async () => {
   open('tina').password.set('Harbor!2023');
   const stored = storageFor('choices').getItem('choices')!;
   TestBed.inject(EventService).loggedOut();
@@ -135,7 +140,7 @@ it('leaves no secret to whoever signs in next', async () => {
   expect(open('tina').password()).toBe('');
 });
 
-it('holds what is chosen before it is known for whom on its page only', () => {
+it('a value that is entered before the user or record is known stays on its page', () => {
   const page = open();
   page.reason.set('Layoff');
   expect([page.reason(), open().reason()]).toEqual(['Layoff', 'Termination']);

@@ -18,38 +18,48 @@ import { AppMessages } from '../constants/app-messages';
 import { StorageKeys } from '../constants/storage-keys';
 import { StorageService } from './storage.service';
 
-/** One of a secret names what only the memory holds. */
+/** If the value is a secret, only its key is stored. The value itself stays in memory. */
 type StoredValue = { value: unknown } | { secret: string };
 
 interface StoredDraft {
   about: string;
   choices: Partial<Record<string, StoredValue>>;
-  /** Until an answer comes: when the page was loaded. A later load may have cut it off, or the word that none came. */
+  /**
+   * `performance.timeOrigin` of the page that sent the draft, until a response arrives. If the
+   * value differs from the current one, a reload has interrupted the request.
+   */
   sentBy?: number | undefined;
-  /** What was chosen each time that it went out without an answer, also if a later try was refused. */
+  /**
+   * Values of each request that got no response. They are kept even if a later request is refused.
+   */
   unanswered?: readonly StoredDraft['choices'][];
-  /** It creates something. */
+  /** Whether the action creates a record. */
   isNew?: boolean;
 }
 
 /**
- * Holds for this tab what somebody has chosen. Pages read and set it through `savedDraft`. However much that is, all of
- * it stays: an approver chooses dates for a whole list of requests before the first is decided, and an account whose date
- * is forgotten would be deleted now.
+ * Stores the unsaved input of this tab. Pages read and write it through `savedDraft`.
+ *
+ * The number of drafts isn't limited. An approver may set dates for a whole list of requests before
+ * deciding on the first one. If the date for deleting an account were lost, the account would be
+ * deleted at once.
  */
 @Service()
 export class DraftStore {
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private text = '';
-  /** The one that changed last comes first. */
+  /** The draft that changed last comes first. */
   private readonly kept = signal<readonly StoredDraft[]>([]);
-  /** By names that no other secret gets, so that only whoever has the choice itself finds it. */
+  /**
+   * Values of secrets, by a unique key that only the draft contains. Without the draft, a secret
+   * can't be found.
+   */
   private readonly secrets = new Map<string, { value: unknown }>();
 
   constructor() {
     this.read();
-    // Each session has its own, and begins and ends with another page.
+    // Each session has its own drafts, and begins and ends with a navigation.
     this.router.events
       .pipe(filter((event) => event instanceof NavigationStart))
       .subscribe(() => this.read());
@@ -60,18 +70,18 @@ export class DraftStore {
     });
   }
 
-  /** Undefined until it was made, and for a secret that a reload has taken. */
+  /** Returns undefined if no value is stored, or if a reload has deleted the secret. */
   get(about: string | undefined, name: string): { value: unknown } | undefined {
     const choice = this.choice(about, name);
     return choice && 'secret' in choice ? this.secrets.get(choice.secret) : choice;
   }
 
-  /** Whether it was made, and was a secret that a reload has taken. */
+  /** Returns whether the user entered a secret that a reload has deleted. */
   wasLostOnReload(about: string | undefined, name: string) {
     return !!this.choice(about, name) && !this.get(about, name);
   }
 
-  /** Whether anything was chosen for it. */
+  /** Returns whether the draft contains any values. `startNewDraft` may leave an empty draft. */
   hasDraft(about: string) {
     return this.kept().some((each) => each.about === about && Object.keys(each.choices).length);
   }
@@ -86,27 +96,33 @@ export class DraftStore {
   }
 
   /**
-   * Says that somebody begins an action anew, and doesn't come back to it: what was kept for it is gone. Whatever opens
-   * one calls it: menus, "Add", "Remove", "Create", "Edit", the choice of a person. No page can tell by itself, for the
-   * next step of a flow arrives in the same way.
+   * Clears the draft because the user starts the action from scratch. Call this wherever an action
+   * begins: in menus, at buttons such as "Add", "Remove", "Create" and "Edit", and when the user
+   * selects a person.
+   *
+   * A page can't detect this itself, because the next step of a flow opens in the same way.
    */
   startNewDraft(about: string) {
     const [former] = this.find(about);
     if (!former) return;
-    // Whoever changes something sees how it stands, and what had no answer would pass for that. What is created may not
-    // be there: its page opens once more with what was entered.
+    // If the request to create a record got no response, the record may not exist. Its page shows
+    // the entered values once more. When the user edits a record, such values would look like the
+    // saved ones.
     const isToShow = former.isNew && former.unanswered?.length;
     this.change(about, isToShow ? { unanswered: [] } : { choices: {}, sentBy: undefined });
   }
 
-  /** The same for the action of a page, which it opens. */
+  /** Opens the page of an action, and clears its draft first. */
   navigateWithNewDraft(commands: readonly unknown[], extras?: NavigationExtras) {
     const address = this.router.createUrlTree(commands, extras);
     this.startNewDraft(pathOf(this.router.serializeUrl(address)));
     return this.router.navigateByUrl(address);
   }
 
-  /** Whether a reload has cut off its answer, or the word that none came. Says so once. */
+  /**
+   * Returns whether a reload has interrupted the request, so that its outcome is unknown. Returns
+   * true only once per request.
+   */
   wasInterruptedByReload(about: string) {
     const { sentBy = performance.timeOrigin } = this.find(about)[0] ?? {};
     if (sentBy === performance.timeOrigin) return false;
@@ -114,7 +130,7 @@ export class DraftStore {
     return true;
   }
 
-  /** The action was carried out, or given up. */
+  /** Deletes the draft after the action was carried out or canceled. */
   delete(about: string) {
     const [former, others] = this.find(about);
     if (former) this.write(others);
@@ -124,7 +140,10 @@ export class DraftStore {
     return this.find(about)[0]?.unanswered ?? [];
   }
 
-  /** For the call that carries an action out. Noted before it goes out: a reload may cut off the answer. */
+  /**
+   * Tracks the request that carries out an action. The draft is marked before the request is sent,
+   * because a reload may interrupt the response.
+   */
   trackResponse<Reply>(about: string, isNew = false): MonoTypeOperatorFunction<Reply> {
     return (call) =>
       defer(() => {
@@ -132,7 +151,7 @@ export class DraftStore {
         const sent = [...unanswered, choices];
         this.change(about, { sentBy: performance.timeOrigin, unanswered: sent, isNew });
         const settle = (answer: unknown) => {
-          // It may have ended meanwhile, or the session.
+          // The draft may have been deleted before the response arrived, for example by a logout.
           if (answer instanceof NoResponse || !this.find(about)[0]) return;
           this.change(about, { sentBy: undefined, unanswered });
         };
@@ -171,7 +190,8 @@ export class DraftStore {
     try {
       this.storage.localSet(StorageKeys.CHOICES, this.text);
     } catch {
-      // The tab's storage is full. A reload proposes anew then: what was chosen before must not come back.
+      // The tab's storage is full. Store an empty list, so that a reload doesn't restore outdated
+      // values.
       this.text = '[]';
       this.storage.localSet(StorageKeys.CHOICES, this.text);
     }
@@ -187,21 +207,25 @@ export class DraftStore {
 export type SavedDraft = ReturnType<typeof savedDraft>;
 
 /**
- * What somebody chooses and types on a page for an action. It comes back with the page, whatever way they leave and
- * return, also by a reload, until the action was carried out. Call it while being constructed.
+ * Saves what the user enters on a page for an action. The input is restored when the user returns
+ * or reloads the page, until the action is carried out.
  *
- * `about` names what is chosen for: the action, and its person or record. As a rule that is the page's own
- * address, without its query. Where it gives nothing, nothing is kept. Another text is another action; `startNewDraft` and `navigateWithNewDraft`
- * of `DraftStore` make the same one begin anew. `onChoice` is told before each choice is kept.
+ * `about` identifies the action and its user or record. By default, it's the page's address without
+ * the query. While `about` returns undefined, nothing is stored. To start the same action from
+ * scratch, use `startNewDraft` or `navigateWithNewDraft` of `DraftStore`. `onChoice` is called
+ * before each value is stored.
  *
- * Whom a reload has kept from the answer reads so when the choices come back.
+ * If a reload has interrupted the request, the user sees a message when the input is restored.
+ *
+ * Must be called in an injection context.
  */
 export function savedDraft(
   about: () => string | undefined = ownAddress(),
   onChoice?: () => unknown,
 ) {
   const store = inject(DraftStore);
-  // What can open dialogs is asked for only then: services keep choices too, and need none for that.
+  // Get `UtilityService` only when a message is due. Services also use drafts, and most of them
+  // need no dialogs.
   const injector = inject(Injector);
   effect(() => {
     const subject = about();
@@ -210,9 +234,13 @@ export function savedDraft(
   });
   return {
     /**
-     * Shows what `proposal` gives, which may change as answers come, until the person has chosen; from then on, what
-     * they chose. Set it only to that. It is kept as JSON. Secrets, and what JSON can't hold, such as files, stay in
-     * memory: after a reload the proposal is back, so a secret belongs into one choice with what is ticked for it.
+     * Returns a signal with the user's input. Until the user has entered something, the signal
+     * follows `defaultValue`, which may change while data loads. Set the signal only in response to
+     * user input.
+     *
+     * Values are stored as JSON. Set `memoryOnly` for secrets, and for values that JSON can't
+     * represent, such as files. After a reload, such a field has its default value again. If a
+     * secret belongs to a selection, store both in the same field.
      */
     field<Value>(
       name: string,
@@ -233,16 +261,23 @@ export function savedDraft(
         update: (change: (value: Value) => Value) => set(change(untracked(shown))),
       });
     },
-    /** Whether it was chosen, and was a secret that a reload has taken: its step has to be taken again. */
+    /**
+     * Returns whether the user entered a secret that a reload has deleted. The user must then
+     * repeat that step.
+     */
     wasLostOnReload: (name: string) => store.wasLostOnReload(about(), name),
     /**
-     * For the call that carries it out: without an answer, the server may have what was chosen. `isNew` where it creates
-     * something: then the page opens once more with that when it is begun again.
+     * Tracks the request that carries out the action. If no response arrives, the server may have
+     * saved the values.
+     *
+     * Set `isNew` if the action creates a record. If the user then starts from scratch, the page
+     * shows the entered values once more.
      */
     trackResponse: <Reply>(isNew = false) => store.trackResponse<Reply>(untracked(about)!, isNew),
     /**
-     * What was chosen when a call went out without an answer. The server may have any of it, whatever the record says: a
-     * page that sends only what differs from what was loaded also sends what differs from these.
+     * Returns the values of all requests that got no response. The server may have saved any of
+     * them, whatever the loaded record contains. A page that sends only changed fields must also
+     * send fields that differ from these values.
      */
     unconfirmedValues: <Value>(name: string) =>
       store
@@ -250,7 +285,7 @@ export function savedDraft(
         .flatMap(({ [name]: choice }) =>
           choice && 'value' in choice ? [choice.value as Value] : [],
         ),
-    /** Forgets all of it, once the action was carried out or given up. */
+    /** Deletes the draft after the action was carried out or canceled. */
     clear() {
       const subject = untracked(about);
       if (subject !== undefined) store.delete(subject);

@@ -4,7 +4,7 @@ import { StorageService } from './storage.service';
 
 beforeEach(() => keepOnly());
 
-it('leaves a tab nothing that an earlier version had kept for all', () => {
+it('values that an earlier version shared between all tabs are removed', () => {
   const stored = { approverDetail: '{}', menuEntry: '{}', anonPmToken: 'a.b.c' };
   Object.assign(localStorage, stored, { accessToken: 'a.b.c' });
   const storage = new StorageService();
@@ -12,7 +12,7 @@ it('leaves a tab nothing that an earlier version had kept for all', () => {
   expect(keys.filter((key) => storage.localGet(key, false))).toEqual(['menuEntry']);
 });
 
-it('keeps what led to a session, and drops it when another one has begun elsewhere', () => {
+it('values stored during the sign-in are kept until another session starts in another tab', () => {
   const storage = new StorageService();
   storage.localSet('pmSessionId', 'proof');
   storage.beginSession();

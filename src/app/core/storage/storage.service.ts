@@ -2,8 +2,8 @@ import { Service } from '@angular/core';
 import { StorageKeys, TabKeys } from '../constants/storage-keys';
 
 /**
- * What stays on the device. Texts are kept as they are, everything else as JSON. The key alone decides whether all
- * tabs share a value or each has its own.
+ * Stores values on the device. Strings are stored unchanged, everything else as JSON. The key alone
+ * decides whether all tabs share a value or each tab has its own.
  */
 @Service()
 export class StorageService {
@@ -12,7 +12,10 @@ export class StorageService {
     dropOtherSession();
   }
 
-  /** Undefined when nothing readable is there. Texts are read with `parse` off, or "123" becomes a number. */
+  /**
+   * Returns undefined if there is no readable value. For strings, set `parse` to false, because
+   * "123" would otherwise become a number.
+   */
   localGet<Value = string>(key: string, parse?: true): Value | undefined;
   localGet(key: string, parse: false): string | undefined;
   localGet(key: string, parse = true): unknown {
@@ -39,7 +42,10 @@ export class StorageService {
     for (const key of TabKeys) sessionStorage.removeItem(key);
   }
 
-  /** Begins a session for all tabs. This one keeps what it holds for itself, which belongs to the sign-in. */
+  /**
+   * Starts a session for all tabs. Values that this tab has stored for itself during the sign-in
+   * are kept.
+   */
   beginSession() {
     dropOtherSession();
     const id = String(Date.now());
@@ -48,7 +54,7 @@ export class StorageService {
   }
 }
 
-/** For those who can't inject the service. */
+/** Returns the storage that contains the key. For code that can't inject the service. */
 export function storageFor(key: string) {
   if (!TabKeys.has(key)) return localStorage;
   dropOtherSession();
@@ -56,8 +62,8 @@ export function storageFor(key: string) {
 }
 
 /**
- * Forgets what this tab holds of an earlier session: one that was asleep, restored or duplicated has heard nothing of
- * the sign-out.
+ * Deletes this tab's values if they belong to an earlier session. A tab that was suspended,
+ * restored or duplicated hasn't noticed the logout.
  */
 function dropOtherSession() {
   const id = localStorage.getItem(StorageKeys.SESSION_ID) ?? '';
@@ -66,7 +72,10 @@ function dropOtherSession() {
   sessionStorage.setItem(StorageKeys.SESSION_ID, id);
 }
 
-/** An earlier version kept `TabKeys` for all tabs, and a token for unlocking an account also as the session's. */
+/**
+ * Removes values of an earlier version, which shared all `TabKeys` between the tabs. It also stored
+ * the token for unlocking an account as the token of the session.
+ */
 function forgetEarlierVersion() {
   const token = localStorage.getItem(StorageKeys.ANON_PM_TOKEN);
   if (token && token === localStorage.getItem(StorageKeys.ACCESS_TOKEN)) {

@@ -30,7 +30,7 @@ function open() {
 
 afterEach(() => sessionStorage.clear());
 
-describe('what a page hands over', () => {
+describe('a stored record', () => {
   it.each([
     ['/list/7', { approverDetail: '{"request":{"id":7}}' }, '/list/7'],
     ['/list/8', { approverDetail: '{"request":{"id":7}}' }, '/list'],
@@ -47,7 +47,7 @@ describe('what a page hands over', () => {
     expect(TestBed.inject(Router).url).toBe(opened);
   });
 
-  it('is read anew by a page that was kept alive', async () => {
+  it('is read again when the user returns to a page that was kept alive', async () => {
     sessionStorage.setItem('targetUser', '{"userId":"tina"}');
     const harness = await open();
     const page = await harness.navigateByUrl('/unlock', TargetPage);

@@ -6,27 +6,45 @@ import type { RecordKeys } from '../constants/storage-keys';
 import { StorageService } from './storage.service';
 
 interface Rules<Value> {
-  /** Where people go who come without it: the list, or the page that chooses. */
+  /**
+   * Page that opens if the record is missing: the list, or the page where the user selects a
+   * record.
+   */
   backTo: string | ((route: ActivatedRouteSnapshot) => string);
-  /** For pages whose address names the record. One with another id counts as none. */
+  /**
+   * Returns the ID of a record, if the page's address contains one. A stored record with another ID
+   * is ignored.
+   */
   id?: (value: Value) => string | number | undefined;
-  /** The name of that id in the route's path; "id" unless given. */
+  /** Name of the route parameter with the ID. The default is "id". */
   param?: string;
-  /** For records that may share that id: what else tells them apart, by its name in a longer path. */
+  /**
+   * Further values that distinguish records with the same ID, by the name of their route parameter.
+   * Routes without such a parameter ignore the value.
+   */
   extraParams?: Record<string, (value: Value) => string | number | undefined>;
-  /** For records that no address names: when this one was picked. Pages that were opened before were about another. */
+  /**
+   * Returns when the user selected the record, if the page's address doesn't contain an ID. A page
+   * that was opened before that time belongs to another record.
+   */
   pickedAt?: (value: Value) => number | undefined;
 }
 
-/** For the `canActivate` of a page that reads these from its address. Who comes without them goes back. */
+/**
+ * Returns a `canActivate` guard for pages that need these query parameters. If one of them is
+ * missing, `backTo` opens instead.
+ */
 export function queryGuard(backTo: string, ...names: string[]) {
   return ({ queryParamMap: query }: ActivatedRouteSnapshot) =>
     names.every((name) => query.get(name)) || inject(Router).parseUrl(backTo);
 }
 
 /**
- * A record that one page stores and the next one shows. An address can be typed, kept or opened in a second
- * tab, so what is stored may be missing or about something else. Declare it once, beside the record's type.
+ * Defines a record that one page stores and the next page shows. Users can type or bookmark an
+ * address, or open it in a second tab. The stored record may therefore be missing, or belong to
+ * another address.
+ *
+ * Declare the record once, next to its type.
  */
 export function storedRecord<Value extends object>(
   key: (typeof RecordKeys)[keyof typeof RecordKeys],
@@ -43,7 +61,7 @@ export function storedRecord<Value extends object>(
       );
       return isMeant ? value : undefined;
     } catch {
-      // Not of the shape that this version stores.
+      // Another version of the application has stored the record in a different format.
       return undefined;
     }
   }
@@ -54,16 +72,21 @@ export function storedRecord<Value extends object>(
   }
 
   return {
-    /** Undefined when there is none for this address. For guards that have more than one place to look. */
+    /**
+     * Returns undefined if there is no record for this address. For guards that also look for the
+     * record elsewhere.
+     */
     read,
 
-    /** For the route's `canActivate`. */
+    /** Guard for the `canActivate` of the route. */
     guard: (route: ActivatedRouteSnapshot) =>
       !!read(route) || inject(Router).parseUrl(typeof backTo === 'string' ? backTo : backTo(route)),
 
     /**
-     * For the page behind the guard, while it is being constructed. It is read anew each time the page comes on
-     * screen, and changes only when the record did.
+     * Returns the record as a signal, for the page behind the guard. The record is read again each
+     * time the page appears. The signal changes only if the record has changed.
+     *
+     * Must be called in an injection context.
      */
     injectRecord() {
       const storage = inject(StorageService);
@@ -76,8 +99,11 @@ export function storedRecord<Value extends object>(
     },
 
     /**
-     * For a part that counts once, such as a dialog to open at once. What this gives takes it out, so that neither
-     * a reload nor coming back finds it again. Call it while the page is being constructed.
+     * Returns a function that reads a field and deletes it from the stored record. Use this for
+     * one-time instructions, such as opening a dialog, which must not be repeated when the user
+     * reloads the page or returns to it.
+     *
+     * Must be called in an injection context.
      */
     takeOnce<Name extends keyof Value>(name: Name) {
       const storage = inject(StorageService);

@@ -1,6 +1,8 @@
 import { storageFor, StorageService } from '../storage/storage.service';
 
-/** Leaves nothing on the device but these, each where the application looks for it. */
+/**
+ * Clears the device's storage, then stores the given values where the application looks for them.
+ */
 export function keepOnly(stored: Record<string, string> = {}) {
   new StorageService().localClear();
   for (const [key, value] of Object.entries(stored)) storageFor(key).setItem(key, value);

@@ -1,6 +1,9 @@
 import { vi } from 'vitest';
 
-/** What takes a while, such as a dialog that is loaded first. Machines that build at the same time are slow. */
+/**
+ * Repeats a check until it passes. The timeout is long because machines that run builds at the same
+ * time are slow.
+ */
 export function eventually<Result>(check: () => Result) {
   return vi.waitFor(check, { timeout: 20_000 });
 }

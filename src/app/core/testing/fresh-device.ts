@@ -1,3 +1,4 @@
-// Test files share a tab, one after the other. None may find what another has left there.
+// Test files run in the same tab, one after the other. None may find values that another file has
+// stored.
 localStorage.clear();
 sessionStorage.clear();
