@@ -13,7 +13,10 @@ interface AssignmentFilterValues<Action> {
   filterCampaigns: string[];
 }
 
-/** What both generations of access reviews are filtered by: who decides, what was decided, and for which campaigns. */
+/**
+ * Filter fields for the type, decision and campaign of assignments. Shared by the current and the
+ * legacy access reviews.
+ */
 @Component({
   selector: 'app-assignment-choices',
   imports: [IonItem, IonRadio, IonRadioGroup, IonSelect, IonSelectOption],
@@ -61,7 +64,7 @@ export class AssignmentFilterFieldsComponent<Action extends string | number | nu
   readonly changed = output<Partial<AssignmentFilterValues<Action>>>();
   readonly allActions = input.required<readonly Action[]>();
   readonly userCampaigns = input.required<readonly string[]>();
-  /** How a decision is called, where that isn't its name. */
+  /** Returns the label of a decision. By default, the value itself is the label. */
   readonly actionText = input<(action: Action) => string>(String);
 
   protected readonly types = ['All', 'Auditor', 'Reviewer'];
@@ -85,7 +88,10 @@ export class AssignmentFilterFieldsComponent<Action extends string | number | nu
   }
 }
 
-/** What is chosen stays on offer, though the list may no longer have it. What reads alike is offered once. */
+/**
+ * Returns the options of a filter. Selected values are included even if no loaded assignment has
+ * them. If several values have the same label, only one of them is offered.
+ */
 function uniqueOptions<Value>(
   available: readonly Value[],
   chosen: readonly Value[],

@@ -93,7 +93,7 @@ const evidence = () => eventually(() => uploads().at(0) ?? expect.fail('Nothing 
 async function refuses(form: { confirm: () => void }, message: string) {
   form.confirm();
   await eventually(() => expect(told).toHaveBeenLastCalledWith(message));
-  // The next press counts when this one is done.
+  // The button ignores presses until the previous one has been handled.
   await new Promise((resolve) => setTimeout(resolve));
 }
 const decided = () =>
@@ -106,21 +106,24 @@ it.each<[Partial<Assignment>, number]>([
   [{ isAuditorDecision: true, decisionMakerType: 0 }, 1],
   [{ isAuditorDecision: false, decisionMakerType: 1 }, 0],
   [{ decisionMakerType: 2 }, 2],
-])('gives a decision with its maker: %o', async (assignment, decisionMakerType) => {
-  const form = open(8, {}, {}, assignment);
-  expect([form.text('h1'), form.text('[fill=solid]')]).toEqual(['Owner Reject', 'Owner Reject']);
-  form.confirm();
-  expect(await decided()).toEqual({
-    idAssignment: 801,
-    decisionType: 8,
-    decisionMakerType,
-    isSensitive: false,
-    justification: '',
-    evidencesIds: [],
-  });
-});
+])(
+  'returns the decision with the type of its decision maker: %o',
+  async (assignment, decisionMakerType) => {
+    const form = open(8, {}, {}, assignment);
+    expect([form.text('h1'), form.text('[fill=solid]')]).toEqual(['Owner Reject', 'Owner Reject']);
+    form.confirm();
+    expect(await decided()).toEqual({
+      idAssignment: 801,
+      decisionType: 8,
+      decisionMakerType,
+      isSensitive: false,
+      justification: '',
+      evidencesIds: [],
+    });
+  },
+);
 
-it('asks for the person, the comment and the evidence, in this order', async () => {
+it('asks for a missing user, comment and evidence, in this order', async () => {
   const form = open(6, { areCommentsRequired: true, isEvidenceRequired: true });
   await refuses(form, NOBODY_CHOSEN);
   const chosen = { domain: 'HARBOR', userId: 'ben.cole', displayName: 'Ben Cole' };
@@ -145,7 +148,7 @@ it('asks for the person, the comment and the evidence, in this order', async () 
   });
 });
 
-it('returns to the owner as soon as they are known, picture or not', async () => {
+it("can return an assignment once the owner's details have loaded, even without a picture", async () => {
   const form = open(7, {}, { isReturnToOwner: true });
   expect(form.text('h1')).toBe('Reviewer Return to Owner');
   expect(form.canConfirm()).toBe(false);
@@ -161,7 +164,7 @@ it('returns to the owner as soon as they are known, picture or not', async () =>
   });
 });
 
-it('asks for the owner again when they could not be fetched', async () => {
+it("loads the owner's details again if the first request failed", async () => {
   const form = open(6, {}, { isReturnToOwner: true });
   const ask = () =>
     eventually(() =>
@@ -175,12 +178,12 @@ it('asks for the owner again when they could not be fetched', async () => {
   expect([told.mock.calls.length, dismiss.mock.calls]).toEqual([1, []]);
 });
 
-it('knows no owner for several assignments', async () => {
+it("doesn't load an owner for several assignments", async () => {
   await refuses(open(6, {}, { isReturnToOwner: true, isMultiple: true }), NOBODY_CHOSEN);
   TestBed.inject(HttpTestingController).expectNone(() => true);
 });
 
-it('uploads nothing when one of the files can not be read', async () => {
+it("uploads nothing if one of the files can't be read", async () => {
   const form = open(1);
   form.attach('a.txt', 'gone.txt');
   const read = vi.spyOn(FileReader.prototype, 'readAsDataURL');
@@ -198,7 +201,7 @@ it.each([
   [{ result: null }, 200, EVIDENCE_FAILED],
   [{ message: 'The disk is full.' }, 500, 'The disk is full.'],
   [null, 500, EVIDENCE_FAILED],
-])('keeps what was entered when an upload fails: %o', async (body, status, message) => {
+])('keeps the attached file if its upload fails: %o', async (body, status, message) => {
   const form = open(1);
   form.attach('a.txt');
   form.confirm();
@@ -212,7 +215,7 @@ it.each([
   expect(await decided()).toMatchObject({ evidencesIds: [9] });
 });
 
-it('uploads no file again for a decision that came to nothing', async () => {
+it("doesn't upload a file again after an unsuccessful attempt", async () => {
   const form = emptyForm();
   const first = open(1, {}, { form });
   first.attach('a.txt');
@@ -231,7 +234,7 @@ it('uploads no file again for a decision that came to nothing', async () => {
   expect(await decided()).toMatchObject({ evidencesIds: [7, 8] });
 });
 
-it('sends the comment that it has checked, not what is typed during the upload', async () => {
+it('sends the comment that was validated, not changes made during the upload', async () => {
   const form = open(1, { areCommentsRequired: true });
   form.write('Still needed');
   form.attach('a.txt');
@@ -242,7 +245,7 @@ it('sends the comment that it has checked, not what is typed during the upload',
   expect(await decided()).toMatchObject({ justification: 'Still needed', evidencesIds: [7] });
 });
 
-it('tells nothing of an upload that fails after the dialog was closed', async () => {
+it('shows no error if an upload fails after the dialog was closed', async () => {
   const form = open(1);
   form.attach('a.txt');
   form.confirm();

@@ -23,7 +23,10 @@ import { decisionTitle } from './decision-title';
 
 const { AUDITOR_REASSIGN, REVIEWER_REASSIGN } = AssignmentDecisionType;
 
-/** Asks for what goes with a decision and uploads the evidence. Whoever opened it sends the decision. */
+/**
+ * Dialog that asks for the comment, evidence and other details of a decision, and uploads the
+ * evidence. It returns the decision without sending it.
+ */
 @Component({
   selector: 'app-assignment-decision-modal',
   imports: [DecisionFieldsComponent, DialogFrameComponent, IonContent, IonToggle],
@@ -60,7 +63,7 @@ export class AssignmentDecisionModal {
   private readonly gss = inject(GssService);
   private readonly fields = viewChild.required(DecisionFieldsComponent);
 
-  /** Of several, the first. */
+  /** The assignment to decide on. If there are several, the first one. */
   readonly assignment = input.required<Assignment>();
   readonly decisionConfig = input.required<DecisionConfig>();
   readonly isReturnToOwner = input(false);
@@ -76,7 +79,10 @@ export class AssignmentDecisionModal {
     [AUDITOR_REASSIGN, REVIEWER_REASSIGN].some((each) => each === this.type()),
   );
 
-  /** Nobody returns it before they have read to whom. */
+  /**
+   * Loads the campaign owner's details. The confirm button stays disabled until then, so that the
+   * user sees who receives the assignment.
+   */
   protected readonly owner = pageResource({
     params: () =>
       this.isReturnToOwner() && !this.isMultiple() ? this.assignment().campaign.owner : undefined,
@@ -86,14 +92,15 @@ export class AssignmentDecisionModal {
         .pipe(map((details) => ({ ...details, userId: owner.userId, domain: owner.domain }))),
   });
   private readonly pictureOf = picturesFor(() => [this.owner.value()]);
-  /** To whom the assignment goes back. */
+  /** The campaign owner, if the assignment is returned to them. */
   protected readonly campaignOwner = computed((): UserRow | undefined => {
     const owner = this.owner.value();
     return owner && { ...owner, image: this.pictureOf(owner) ?? owner.image };
   });
 
   constructor() {
-    // Escape closes it too, and then nobody waits for its evidence any more.
+    // If the dialog is closed with Escape, `backPage` doesn't run, so the upload must be canceled
+    // here.
     inject(DestroyRef).onDestroy(() => this.confirming.cancel());
   }
 
@@ -103,7 +110,7 @@ export class AssignmentDecisionModal {
   }
 
   protected confirmAction() {
-    // Nobody else can be chosen in the owner's place.
+    // The assignment can only be returned to the owner, so load the owner's details again.
     if (this.owner.failure()) return this.owner.reload();
     const { areCommentsRequired, isEvidenceRequired } = this.decisionConfig();
     const requiredFields = {
@@ -113,14 +120,17 @@ export class AssignmentDecisionModal {
     };
     return this.confirming.run(async () => {
       if (!(await this.fields().isComplete(requiredFields))) return;
-      // What was checked is what is sent, whatever is typed while the files are on their way.
+      // Read the form before the upload, because the user can still edit it until the upload ends.
       const decision = this.decision();
       const evidencesIds = await this.upload();
       await this.dialog.dismiss({ decision: { ...decision, evidencesIds } });
     }, this.evidence.showFailure);
   }
 
-  /** What the server has from a decision that came to nothing isn't sent again. */
+  /**
+   * Uploads the evidence files and returns the IDs of all of them. Files that were uploaded for an
+   * earlier, unsuccessful attempt aren't uploaded again.
+   */
   private async upload() {
     const { evidenceIds, files } = this.form();
     const all = files();

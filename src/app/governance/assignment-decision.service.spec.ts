@@ -53,7 +53,7 @@ it.each([
   [{ result: null, message: 'Closed.' }, 200, 'refused', 'warning: Closed.'],
   [{}, 200, 'refused', 'warning: Something went wrong. Please try again later.'],
   [{ message: 'Not yours.' }, 403, undefined, 'error: Not yours.'],
-])('sends a decision and tells what became of it: %o', async (body, status, outcome, message) => {
+])('sends a decision and shows the result: %o', async (body, status, outcome, message) => {
   const { told, governance, outcome: decided, http } = start({ decision });
   const sent = await eventually(() => http.expectOne('https://governance/Decision'));
   expect(sent.request.body).toEqual(decision);
@@ -65,7 +65,7 @@ it.each([
 it.each([
   [{ result: 5 }, false],
   [{ ticketId: 5 }, true],
-])('reports whether a decision is only queued: %o', async (body, isQueued) => {
+])('reports whether the decision was queued: %o', async (body, isQueued) => {
   const { outcome, http } = start({ decision });
   const removed = vi.fn();
   TestBed.inject(RecordChanges).changed.subscribe(removed);
@@ -74,7 +74,7 @@ it.each([
   expect(removed).toHaveBeenCalledWith({ rows: [{ kind: 'review', id: 801 }], isQueued });
 });
 
-it('sends nothing when the person cancels, or signs out meanwhile', async () => {
+it('sends nothing if the user cancels the dialog or signs out', async () => {
   const cancelled = start(undefined);
   expect(await cancelled.outcome).toBeUndefined();
   const { outcome, http } = start({ decision });

@@ -25,7 +25,9 @@ import { decisionTitle } from './decision-title';
 const loadDialog = () =>
   import('./assignment-decision.modal').then((m) => m.AssignmentDecisionModal);
 
-/** Takes decisions on the assignments of the access-governance server. */
+/**
+ * Asks for decisions on assignments of the access-governance server, and sends single decisions.
+ */
 @Service()
 export class AssignmentDecisionService {
   private readonly forms = inject(DecisionForms);
@@ -40,15 +42,18 @@ export class AssignmentDecisionService {
   }
 
   /**
-   * What goes with one decision on several assignments; its evidence is uploaded already. Undefined when the person
-   * cancels or signs out.
+   * Asks for the details of one decision on several assignments. Returns the decision with its
+   * evidence already uploaded, or undefined if the user cancels or signs out.
    */
   askForMany(assignments: readonly Assignment[], decisionConfig: DecisionConfig) {
     const subject = subjectOfMany(this.subjectsOf(assignments));
     return this.ask(subject, { assignment: assignments[0], decisionConfig, isMultiple: true });
   }
 
-  /** In words that fit no other assignment of the person's list. */
+  /**
+   * Returns a description of each assignment that distinguishes it from the others in the user's
+   * list.
+   */
   subjectsOf(assignments: readonly Assignment[]) {
     const differences = differencesAmong(this.governance.assignments ?? assignments);
     return assignments.map((each) => assignmentSubject(each, differences(each)));
@@ -59,7 +64,7 @@ export class AssignmentDecisionService {
     inputs: {
       assignment: Assignment;
       decisionConfig: DecisionConfig;
-      /** The assignment is given back to the owner of its campaign. */
+      /** Whether the assignment is returned to the owner of its campaign. */
       isReturnToOwner?: boolean;
       isMultiple?: boolean;
     },
@@ -77,8 +82,9 @@ export class AssignmentDecisionService {
   }
 
   /**
-   * Asks what goes with a decision on one assignment, sends it and tells how it went. Gives "done" at once, and
-   * "refused" when the person has read why; undefined when nothing was sent, or it failed.
+   * Asks for the details of a decision on one assignment, sends it and shows the result. Returns
+   * "refused" after the user has closed the server's message. Returns undefined if nothing was sent
+   * or the request failed.
    */
   async decide(
     assignment: Assignment,

@@ -46,7 +46,7 @@ const LIFECYCLE_CAMPAIGN = 1;
 const loadHistory = () =>
   import('./history/attestation-history.page').then((m) => m.AttestationHistoryPage);
 
-/** One access under review in full, and the decision on it. */
+/** Page that shows one assignment of an access review and lets the user decide on it. */
 @Component({
   selector: 'app-assignment-detail',
   imports: [
@@ -116,7 +116,10 @@ export class AssignmentDetailPage {
     const assignment = this.assignment();
     return !!assignment && this.canOwnerDecide(assignment);
   });
-  /** What the two buttons are called, where the campaign offers them. */
+  /**
+   * Labels of the two main buttons. A label is undefined if the campaign doesn't offer the
+   * decision.
+   */
   protected readonly buttons = computed(() => {
     const assignment = this.assignment()!;
     const { approve, reject } = decisionTypesOf(assignment);
@@ -128,7 +131,7 @@ export class AssignmentDetailPage {
   constructor() {
     addIcons({ chevronForwardOutline });
     preload(loadHistory);
-    // Who runs the campaign has come from there.
+    // Campaign owners open this page from their campaign, not from the assignment list.
     onBackButton(() => goToPreviousPage(this.router, ASSIGNMENT_LIST));
   }
 
@@ -141,10 +144,13 @@ export class AssignmentDetailPage {
     return assignment.userCanMakeDecision || this.canOwnerDecide(assignment);
   }
 
-  /** Whether there is something left to decide. If so, the page shows what that is now. */
+  /**
+   * Reloads the assignment and emits whether the user can still decide on it. If so, the page
+   * displays the reloaded assignment.
+   */
   private checkIfDecidable() {
     const displayed = this.assignment();
-    // For who only looks at it, nothing is ever decided, and it stays in their list.
+    // If the user can only view the assignment, other users' decisions don't matter here.
     if (!displayed || !this.canDecide(displayed)) return EMPTY;
     return this.governance.getAssignment(this.id).pipe(
       map(requireResult),
@@ -190,7 +196,10 @@ export class AssignmentDetailPage {
     )?.run();
   }
 
-  /** Who has opened one assignment says why they decide so, whatever the campaign asks for. */
+  /**
+   * Asks for the details of a decision and sends it. This page always requires a comment,
+   * regardless of the campaign's settings.
+   */
   private async presentActionPrompt(decisionType: AssignmentDecisionType, isReturnToOwner = false) {
     const decisionConfig: DecisionConfig = {
       decisionType,
@@ -202,7 +211,8 @@ export class AssignmentDetailPage {
     const outcome = await this.deciding.run(() =>
       this.decisions.decide(this.assignment()!, decisionConfig, isReturnToOwner),
     );
-    // The browser's own button back works while a decision is on its way, and doesn't lead here again.
+    // The browser's Back button must not return to this assignment, because the decision has been
+    // sent.
     if (outcome) await this.deciding.navigateIfStillOnPage(ASSIGNMENT_LIST, { replaceUrl: true });
   }
 }

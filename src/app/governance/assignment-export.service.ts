@@ -20,7 +20,7 @@ import { riskColor } from '../shared/requests/exports/item-export.service';
 import { recordDocument, section, besidePicture } from '../shared/requests/exports/record-document';
 import { getApproverObject } from '../shared/requests/exports/request-tables';
 
-/** Turns one assignment of the access-governance server into a document or a workbook. */
+/** Exports one assignment of the access-governance server as a PDF or a workbook. */
 @Service()
 export class AssignmentExportService {
   private readonly exports = inject(ExportService);
@@ -109,7 +109,7 @@ export class AssignmentExportService {
     });
   }
 
-  /** No line when the risk isn't known. */
+  /** Returns a line with the user's risk score, or no line if the score is unknown. */
   private async riskOf(person: AssignmentPerson): Promise<PdfContent[]> {
     if (!person.domain || !person.userId) return [];
     const riskRequest = this.people.getRisk(UserSummaryAuthType.APPROVER, person);
@@ -119,7 +119,7 @@ export class AssignmentExportService {
   }
 }
 
-/** The server may know no more than that there is something. */
+/** Returns the name of the entitlement, or "Assignment" if the server doesn't send a name. */
 function nameOf({ entitlement }: Assignment) {
   return entitlement.name || 'Assignment';
 }

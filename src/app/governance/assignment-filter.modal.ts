@@ -10,7 +10,10 @@ import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 import { AssignmentFilterFieldsComponent } from './assignment-choices.component';
 import type { AssignmentFilter, FilterOptions } from './assignment-filter';
 
-/** Narrows the new access reviews. Closes with the changed filter; "Cancel" changes nothing. */
+/**
+ * Dialog for editing the filter of the assignment list. Returns the edited filter, or undefined if
+ * the user cancels.
+ */
 @Component({
   selector: 'app-assignment-filter-modal',
   imports: [
@@ -28,7 +31,7 @@ export class AssignmentFilterModal {
   protected readonly dialog = inject(IonModalToken);
 
   readonly filter = input.required<AssignmentFilter>();
-  /** Of what is loaded. */
+  /** Campaigns and decisions found in the loaded assignments. */
   readonly choices = input.required<FilterOptions>();
 
   protected readonly decisionWord = decisionWord;

@@ -27,7 +27,7 @@ function assignment(id: number, { campaign = 'Autumn', endDate = '', ...rest }: 
 
 const idsOf = (assignments: readonly Assignment[]) => assignments.map(({ id }) => id).join(' ');
 
-describe('the filter of assignments', () => {
+describe('assignment filter', () => {
   const all = [
     assignment(1, { endDate: '2026-03-01T00:00' }),
     assignment(2, { endDate: '2026-03-10T23:59', isAuditorDecision: false, lastDecisionType: 4 }),
@@ -52,7 +52,7 @@ describe('the filter of assignments', () => {
     ],
     [{ hasPeriod: true, fromFilterDate: '2026-03-05' }, '1 2 3 4', false],
     [march, '1 2 3 4', false],
-  ])('%o lets pass %s', (changes, passed, isFiltered) => {
+  ])('%o matches the assignments %s', (changes, passed, isFiltered) => {
     const filter = { ...noFilter, ...changes };
     expect(idsOf(filterAssignments(all, filter))).toBe(passed);
     expect(isDataFiltered(filter)).toBe(isFiltered);
@@ -68,7 +68,7 @@ describe('the filter of assignments', () => {
   });
 });
 
-it('names the active filters, but no dates of which one is missing', () => {
+it('lists the active filters, without an incomplete period', () => {
   const filter: AssignmentFilter = { ...noFilter, agActionFilter: [null, 4], isFlagView: true };
   const dates = { hasPeriod: true, fromFilterDate: '2026-05-01T00:00' };
   expect(activeFiltersText({ ...filter, ...dates }, ' dock ')).toBe(
@@ -91,7 +91,7 @@ it.each([
   ['anna', '3'],
   ['null', ''],
   ['undefined', ''],
-])('searching for "%s" finds %s', (text, found) => {
+])('a search for "%s" finds the assignments "%s"', (text, found) => {
   const all = [
     assignment(1, { user: { userId: 'hugo.ivy', name: null, city: 'Bergen' } }),
     assignment(2, { isAuditorDecision: false, entitlement: { name: 'Dock Gates' }, user: null }),
@@ -104,7 +104,7 @@ it.each([
   expect(idsOf(searchAssignments(all, text))).toBe(found);
 });
 
-it('puts first what is due first, in the order of the server where that is the same day', () => {
+it("sorts by end date, and keeps the server's order if the dates are equal", () => {
   const dates = ['soon', '2026-05-01T00:00Z', '2026-04-01T00:00Z', '2026-05-01T02:00+02:00'];
   const all = dates.map((endDate, at) => assignment(at, { endDate }));
   expect(idsOf(sortByEnd(all))).toBe('2 1 3 0');

@@ -4,17 +4,17 @@ import { localDay } from '../shared/dates/local-day';
 import { assignmentTitle } from '../shared/requests/deciding/decision-subject';
 import { filterWords } from './filter-words';
 
-/** Which of the loaded assignments are listed. Empty lists let all of them pass. */
+/** Filter of the assignment list. Empty arrays match all assignments. */
 export interface AssignmentFilter {
   /** "All", "Auditor" or "Reviewer". */
   agTypeFilter: string;
-  /** The latest decisions; null is undecided. */
+  /** Latest decisions. Null stands for undecided assignments. */
   agActionFilter: Assignment['lastDecisionType'][];
-  /** By the campaigns' names. */
+  /** Names of the campaigns. */
   filterCampaigns: string[];
   isFlagView: boolean;
   hasPeriod: boolean;
-  /** The first and the last day on which a campaign may end, as the date picker gives them. */
+  /** First and last day on which the campaign may end, in the format of the date picker. */
   fromFilterDate: string;
   toFilterDate: string;
 }
@@ -29,7 +29,7 @@ export const noFilter: Readonly<AssignmentFilter> = {
   toFilterDate: '',
 };
 
-/** Half a period counts as none. */
+/** Returns whether any filter is active. A period with only one date is ignored. */
 export function isDataFiltered(filter: AssignmentFilter) {
   return (
     !!createPeriodCheck(filter) ||
@@ -43,7 +43,8 @@ export function isDataFiltered(filter: AssignmentFilter) {
 export function filterAssignments(assignments: readonly Assignment[], filter: AssignmentFilter) {
   const { agTypeFilter, agActionFilter, filterCampaigns, isFlagView } = filter;
   const period = createPeriodCheck(filter);
-  // Auditors and reviewers decide alike in one word, by types of their own.
+  // Compare the displayed words, because auditors and reviewers have different types for the same
+  // decision.
   const actions = agActionFilter.map(decisionWord);
   return assignments.filter(
     ({ campaign, lastDecisionType, isAuditorDecision, flags }) =>
@@ -55,7 +56,9 @@ export function filterAssignments(assignments: readonly Assignment[], filter: As
   );
 }
 
-/** Lists the active filters other than the campaign, for the page that they were passed to. */
+/**
+ * Returns a text with the active filters, except the campaign. The bulk-decision page displays it.
+ */
 export function activeFiltersText(filter: AssignmentFilter, searchInput: string) {
   const [fromFilterDate, toFilterDate] = createPeriodCheck(filter)
     ? [filter.fromFilterDate, filter.toFilterDate]
@@ -70,7 +73,10 @@ export function activeFiltersText(filter: AssignmentFilter, searchInput: string)
   });
 }
 
-/** Whether a moment lies in the filter's days, whichever of them was given first. */
+/**
+ * Returns a function that checks whether a time is within the filter's period. Accepts the two
+ * dates in either order. Returns undefined if there is no complete period.
+ */
 function createPeriodCheck({ hasPeriod, fromFilterDate, toFilterDate }: AssignmentFilter) {
   if (!hasPeriod || !fromFilterDate || !toFilterDate) return undefined;
   const [first, last] = [localDay(fromFilterDate), localDay(toFilterDate)].sort();
@@ -98,7 +104,7 @@ export function searchAssignments(assignments: readonly Assignment[], text: stri
   });
 }
 
-/** The campaign that ends first comes first. One whose end can't be read is last. */
+/** Sorts the assignments by the end dates of their campaigns. Invalid dates come last. */
 export function sortByEnd(assignments: readonly Assignment[]) {
   const timeOf = ({ campaign }: Assignment) => Date.parse(campaign.endDate) || Infinity;
   const times = new Map(assignments.map((assignment) => [assignment, timeOf(assignment)]));
@@ -108,7 +114,7 @@ export function sortByEnd(assignments: readonly Assignment[]) {
   });
 }
 
-/** What the loaded assignments give to choose from. */
+/** Returns the campaigns and decisions that the assignments can be filtered by. */
 export function filterOptionsOf(assignments: readonly Assignment[]) {
   const names = new Set(assignments.map(({ campaign }) => campaign.campaignTemplate.name));
   const allActions = [...new Set(assignments.map(({ lastDecisionType }) => lastDecisionType))];

@@ -14,7 +14,7 @@ interface ExportRow {
   targetUser?: AssignmentPerson;
 }
 
-/** What the filter lets through: how it is called, its rows in a document, and its records in a workbook. */
+/** Returns the layout of the exported document, its rows, and the records for a workbook. */
 export function assignmentListExport(
   assignments: readonly Assignment[],
   { agTypeFilter, isFlagView }: AssignmentFilter,
@@ -39,12 +39,18 @@ export function assignmentListExport(
   ];
 }
 
-/** Without a user id nothing but the address tells who it is. */
+/**
+ * If the user has no ID, removes the domain and name, so that only the email address identifies the
+ * user.
+ */
 function withoutUnknownName(person: AssignmentPerson | undefined) {
   return person && !person.userId ? { ...person, domain: '', displayName: '' } : person;
 }
 
-/** As the server sends it. Records without a name of their own, which would be empty cells, are put in words. */
+/**
+ * Converts an assignment to a record for the workbook. Objects without a name would become empty
+ * cells, so they are converted to text.
+ */
 function toWorkbookRecord({
   campaign,
   request,

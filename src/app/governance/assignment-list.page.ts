@@ -44,7 +44,7 @@ const loadFilter = () => import('./assignment-filter.modal').then((m) => m.Assig
 
 const sortTypes = [{ text: 'Most Recent' }, { text: 'Oldest' }];
 
-/** All that waits for the person as auditor or reviewer, of every campaign, with what is due first on top. */
+/** Page that lists the user's assignments as auditor or reviewer, with the earliest due first. */
 @Component({
   selector: 'app-assignment-list',
   imports: [
@@ -79,7 +79,10 @@ export class AssignmentListPage {
 
   private readonly filter = signal(noFilter);
   private readonly searchInput = signal('');
-  /** Those that passed when they were last filtered. One whose mark is turned since then stays in its place. */
+  /**
+   * IDs of the assignments that matched the filter when it was last applied. Flagging a row doesn't
+   * update them, so the row stays in the list.
+   */
   private readonly matchingIds = signal<ReadonlySet<number>>(new Set());
 
   protected readonly list = wholeList({
@@ -91,11 +94,10 @@ export class AssignmentListPage {
     arrange: () =>
       this.filtered().filter(({ userCanMakeDecision }) => !userCanMakeDecision === this.viewOnly()),
   });
-  /** Also those that the present mode leaves out. */
+  /** All assignments that match the filter, including those hidden by the "View only" button. */
   protected readonly filtered = computed((): Assignment[] => {
     return this.sorted(this.list.all().filter(({ id }) => this.matchingIds().has(id)));
   });
-  /** What the loaded assignments can be filtered by. */
   protected readonly choices = computed(() => filterOptionsOf(this.list.all()));
   protected readonly differences = computed(() => differencesAmong(this.list.all()));
   protected readonly actions = new AssignmentRowActions({
@@ -149,7 +151,10 @@ export class AssignmentListPage {
     return searchAssignments(filterAssignments(assignments, filter), this.searchInput());
   }
 
-  /** Given in the order in which they were loaded. */
+  /**
+   * Applies the selected sort order. The assignments must be in the order in which they were
+   * loaded.
+   */
   private sorted(assignments: Assignment[]) {
     return this.sortType() === sortTypes[0] ? assignments : assignments.reverse();
   }
@@ -176,7 +181,7 @@ export class AssignmentListPage {
     this.applyFilter();
   }
 
-  /** As a decision on it will name it. */
+  /** Returns the name that the decision dialog displays for the assignment. */
   protected nameOf(assignment: Assignment) {
     return nameOfSubject(assignmentSubject(assignment, this.differences()(assignment)));
   }
@@ -190,7 +195,10 @@ export class AssignmentListPage {
     void this.router.navigate(['/ag/v3/assignments', assignment.id]);
   }
 
-  /** Several are decided together only within one campaign. This list stays as it is, in case that page doesn't open. */
+  /**
+   * Opens the bulk-decision page. Bulk decisions are limited to one campaign, so the user may have
+   * to select one first.
+   */
   protected async goToEditPage() {
     const { filterCampaigns } = this.filter();
     const campaign =
@@ -209,7 +217,7 @@ export class AssignmentListPage {
     const isOpen = await this.router.navigate(['/ag/v3/assignments/edit'], {
       queryParams: { selectedView: this.selectedView(), viewType: this.topMenuState() },
     });
-    // A campaign goes with its assignments, and comes back with none.
+    // The bulk-decision page has opened. When the user returns, the list shows all campaigns again.
     if (isOpen) this.filter.update(withCampaigns([]));
   }
 

@@ -30,7 +30,10 @@ import { ASSIGNMENT_LIST, bulkCandidates } from './bulk-candidates';
 import { bulkDecisionResults } from './multi-results';
 import { decisionConfigOf, isOwnAccess, decisionTypesOf } from './offered-decisions';
 
-/** One decision on many assignments of a campaign. Those of auditors and of reviewers never go out together. */
+/**
+ * Page for making one decision on several assignments of a campaign. Assignments for auditors and
+ * for reviewers can't be selected together.
+ */
 @Component({
   selector: 'app-assignment-multi-decision-list',
   imports: [
@@ -71,10 +74,9 @@ export class AssignmentMultiDecisionListPage {
     success: { message: 'Success! Requests decision queued.' },
   });
   protected readonly differences = computed(() => differencesAmong(this.list.rows()));
-  /** In the order in which they were ticked. */
   private readonly selectedAssignments = this.bulkDecision.inSelectionOrder;
 
-  /** What else can be decided on all that are chosen. */
+  /** Decisions in the "More" menu that are available for all selected assignments. */
   protected readonly moreDecisions = computed(() => {
     if (!this.selectedAssignments().length) return [];
     const { AUDITOR_ALLOW } = AssignmentDecisionType;
@@ -92,7 +94,10 @@ export class AssignmentMultiDecisionListPage {
     if (!this.bulkCandidates.ids()) void this.router.navigateByUrl(ASSIGNMENT_LIST);
   }
 
-  /** At first they come from the list before. Later on, others may have decided on some of them. */
+  /**
+   * Returns the assignments that the user can decide on. The first time, they come from the
+   * assignment list. After that, they are requested again, because others may have decided on some.
+   */
   private load(ids: readonly number[]) {
     const assignmentsFromList = this.governance.assignmentsToEdit;
     this.governance.assignmentsToEdit = undefined;
@@ -126,7 +131,7 @@ export class AssignmentMultiDecisionListPage {
   }
 
   protected async decide(kind: 'approve' | 'reject') {
-    // The footer is still there for a moment once nothing is ticked any more.
+    // The buttons remain visible for a moment after the last assignment is deselected.
     if (this.bulkDecision.count()) await this.presentActionPrompt(this.typeOf(kind));
   }
 

@@ -19,11 +19,11 @@ const step = (userName: string, routeOrder: number, actionType = 2) => ({
 });
 
 it.each([
-  ['nobody', [], [], []],
+  ['an empty route', [], [], []],
   ['a route without an approver', [step('N/A', 1)], [], []],
-  ['one approver', [step('Ann', 1)], ['Ann'], ['Ann']],
+  ['a route with one approver', [step('Ann', 1)], ['Ann'], ['Ann']],
   [
-    'several, in the order of the server',
+    "several approvers in the server's order",
     [step('Ann', 1), step('Cid', 2), step('Bea', 1), step('N/A', 3)],
     ['Ann', 'Cid', 'Bea', 'N/A'],
     ['Ann', 'Cid', 'N/A'],
@@ -41,7 +41,7 @@ it.each([
   expect(names()).toEqual(expanded);
 });
 
-it('tells a decision only of those who took one', () => {
+it('shows a result only for approvers who made a decision', () => {
   const fixture = TestBed.createComponent(AssignmentRouteComponent);
   const workflows = [0, 1, 2, -1, 7].map((type) => step(`Type ${type}`, 1, type));
   fixture.componentRef.setInput('workflows', workflows);

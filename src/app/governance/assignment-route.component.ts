@@ -5,10 +5,10 @@ import { FoldingBlockComponent } from '../shared/requests/sections/folding-block
 import { RouteComponent, type ShownStep } from '../shared/requests/sections/route.component';
 
 const APPROVED = 0;
-/** Not reached, or still waiting. */
+/** Values of `actionType` for a step that wasn't reached, and for one that awaits a decision. */
 const UNDECIDED_ACTIONS = [-1, 2];
 
-/** Who once approved what is reviewed now. */
+/** Lists the approvers of the request through which the user got the access under review. */
 @Component({
   selector: 'app-assignment-route',
   imports: [FoldingBlockComponent, RouteComponent],
@@ -35,7 +35,7 @@ export class AssignmentRouteComponent {
     source: this.workflows,
     computation: () => false,
   });
-  /** Expanded, one stands for all of the first step. */
+  /** Steps to display. If the block is expanded, only the first approver of step 1 is included. */
   protected readonly displayedSteps = computed(() =>
     this.workflows()
       .filter(({ routeOrder }, at) => at === 0 || routeOrder !== 1 || !this.workflowExpanded())

@@ -21,12 +21,12 @@ import {
 } from './offered-decisions';
 
 interface AssignmentRows {
-  /** `all` has also those that a filter leaves out. */
+  /** The displayed list. `all` includes the assignments hidden by a filter. */
   list: PagedList<Assignment> & { all: Signal<Assignment[]> };
   nameOf: (assignment: Assignment) => string;
 }
 
-/** What can be done with an assignment on its row. */
+/** Creates the actions for the rows of the assignment list, such as approving or flagging. */
 export class AssignmentRowActions {
   private readonly auth = inject(AuthService);
   private readonly decisions = inject(AssignmentDecisionService);
@@ -68,7 +68,10 @@ export class AssignmentRowActions {
     return flags;
   }
 
-  /** Shows at once. Gives all marks of the assignment, as they are now. */
+  /**
+   * Updates a mark in the list without sending it to the server. Returns all marks of the
+   * assignment.
+   */
   private setMark(assignment: Assignment, mark: Mark, isSet: boolean) {
     const { list } = this.rows;
     const present = list.all().find(({ id }) => id === assignment.id) ?? assignment;
@@ -77,7 +80,9 @@ export class AssignmentRowActions {
     return flags;
   }
 
-  /** What the server doesn't take is turned back. */
+  /**
+   * Toggles a mark in the list and sends it to the server. If the request fails, the mark is reset.
+   */
   private toggleMark(assignment: Assignment, mark: Mark) {
     const isSet = !marksOf(assignment)[mark];
     const flags = this.setMark(assignment, mark, isSet);

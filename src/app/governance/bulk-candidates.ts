@@ -7,13 +7,13 @@ export const ASSIGNMENT_LIST = '/ag/v3/assignments';
 interface CandidateSelection {
   ids: readonly number[];
   campaign: string;
-  /** The other filters that were active in the list. Empty without any. */
+  /** Text with the other active filters of the list, or an empty string. */
   filterWords: string;
 }
 
 /**
- * The assignments that can be selected on the bulk-decision page. They are kept with the selection so that both survive
- * a reload. Call it while being constructed.
+ * Stores which assignments can be selected on the bulk-decision page. They are stored with the
+ * selection so that both survive a reload. Must be called in an injection context.
  */
 export function bulkCandidates() {
   const draft = savedDraft(() => bulkSelectionKey(ASSIGNMENT_LIST));
@@ -22,7 +22,7 @@ export function bulkCandidates() {
     ids: computed(() => candidates()?.ids),
     campaign: computed(() => candidates()?.campaign),
     filterWords: computed(() => candidates()?.filterWords),
-    /** Starts with nothing selected. */
+    /** Replaces the assignments and clears the selection. */
     setCandidates(candidateSelection: CandidateSelection) {
       draft.clear();
       candidates.set(candidateSelection);

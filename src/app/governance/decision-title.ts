@@ -1,6 +1,6 @@
 import { AssignmentDecisionType, decisionNames } from '../core/constants/assignment-decisions';
 
-/** What the dialog of a decision is called. */
+/** Returns the heading of the dialog that asks for the details of a decision. */
 export function decisionTitle(type: AssignmentDecisionType, isReturnToOwner: boolean) {
   if (!isReturnToOwner) return decisionNames(type)?.longName ?? '';
   return type === AssignmentDecisionType.AUDITOR_REASSIGN

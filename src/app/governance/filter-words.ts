@@ -11,7 +11,10 @@ type ActiveFilters = Pick<
   | 'toFilterDate'
 >;
 
-/** Lists the active filters other than the campaign, in the words of the filter dialog. */
+/**
+ * Returns a text with the active filters, except the campaign. Uses the labels of the filter
+ * dialog.
+ */
 export function filterWords(filter: Readonly<ActiveFilters>) {
   const { searchInput, agTypeFilter, agActionFilter, fromFilterDate, toFilterDate } = filter;
   return [

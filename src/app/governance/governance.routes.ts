@@ -9,7 +9,7 @@ const page = lazyPages(() => import('./pages'));
 export default [
   { path: '', pathMatch: 'full', redirectTo: '/mainmenu' },
   { path: 'v2/assignments', title: 'Review Campaigns (Legacy)', ...page((m) => m.AgListPage) },
-  // Before the assignments, none of which has this id.
+  // Must come before the `:id` route, which would also match "edit".
   {
     path: 'v2/assignments/edit',
     title: 'Decide Assignments',
@@ -23,7 +23,7 @@ export default [
     ...page((m) => m.AgDetailPage),
   },
   { path: 'v3', pathMatch: 'full', redirectTo: 'v3/assignments' },
-  // Of which assignment, only the page of one can say.
+  // This URL doesn't contain an assignment ID, so there is no history to show.
   { path: 'v3/attestation-history', redirectTo: 'v3/assignments' },
   {
     path: 'v3/assignments',
@@ -31,7 +31,7 @@ export default [
     canActivate: [governanceServerGuard()],
     ...page((m) => m.AssignmentListPage),
   },
-  // Before the assignments, none of which has this id.
+  // Must come before the `:id` route, which would also match "edit".
   {
     path: 'v3/assignments/edit',
     title: 'Decide Assignments',

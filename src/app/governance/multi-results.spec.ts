@@ -14,6 +14,6 @@ it.each([
   ],
   [[], undefined],
   ['<html>', undefined],
-])('takes the answer %j to a decision on three for %j', (reply, refusals) => {
+])('for three assignments, reads the response %j as %j', (reply, refusals) => {
   expect(bulkDecisionResults(reply, 3)?.refusals).toEqual(refusals);
 });

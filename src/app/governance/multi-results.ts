@@ -3,8 +3,9 @@ import { AppMessages } from '../core/constants/app-messages';
 import type { RowResults } from '../shared/requests/deciding/row-results';
 
 /**
- * From the access-governance server, for one decision on so many assignments. Where it gives fewer results than that,
- * the first one counts for all. Undefined for a reply that says nothing.
+ * Reads the access-governance server's response to one decision on `count` assignments. If there
+ * are fewer results than assignments, the first result applies to all of them. Returns undefined if
+ * the response has no results.
  */
 export function bulkDecisionResults(reply: unknown, count: number): RowResults | undefined {
   if (!Array.isArray(reply) || !reply.length) return undefined;
@@ -15,7 +16,10 @@ export function bulkDecisionResults(reply: unknown, count: number): RowResults |
   };
 }
 
-/** Only null says that there was no error. */
+/**
+ * Returns the error message for one assignment, or null if the decision was accepted. Only an
+ * `errorMessage` of null means that it was accepted.
+ */
 function refusalTextOf(result: unknown) {
   const { errorMessage } = (isReply(result) ? result : {}) as { errorMessage?: string | null };
   return errorMessage === null ? null : errorMessage || AppMessages.SOMETHING_WENT_WRONG;

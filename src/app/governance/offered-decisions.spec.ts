@@ -15,7 +15,7 @@ it.each([
     ['Reassign', 'Allow Exception', 'Return to Campaign Owner'],
   ],
   [
-    'an auditor, about nobody',
+    'an auditor of an assignment without a user',
     true,
     null,
     paul,
@@ -23,20 +23,23 @@ it.each([
     ['Reassign', 'Allow Exception', 'Return to Campaign Owner'],
   ],
   [
-    'an auditor, about their own access',
+    'an auditor of their own access',
     true,
     olga,
     paul,
     [3, 6],
     ['Reassign', 'Return to Campaign Owner'],
   ],
-  ['the owner', true, paul, olga, [3, 6], ['Reassign', 'Allow Exception']],
+  ['the campaign owner', true, paul, olga, [3, 6], ['Reassign', 'Allow Exception']],
   ['a reviewer', false, paul, paul, [3, 7], ['Reassign', 'Return to Campaign Owner']],
-  ['a reviewer where only auditors reassign', false, paul, paul, [3, 6], []],
-])('offers %s further decisions', (_, isAuditorDecision, user, owner, types, texts) => {
-  const offered = types.map((decisionType) => ({ decisionType, isAvailable: true }));
-  const decisionsConfig = [null, ...offered];
-  const campaign = { owner, campaignTemplate: { decisionsConfig } };
-  const assignment = { isAuditorDecision, user, campaign } as unknown as Assignment;
-  expect(moreDecisionsOf(assignment, me).map(({ text }) => text)).toEqual(texts);
-});
+  ['a reviewer if only auditors can reassign', false, paul, paul, [3, 6], []],
+])(
+  'offers the right decisions in the "More" menu to %s',
+  (_, isAuditorDecision, user, owner, types, texts) => {
+    const offered = types.map((decisionType) => ({ decisionType, isAvailable: true }));
+    const decisionsConfig = [null, ...offered];
+    const campaign = { owner, campaignTemplate: { decisionsConfig } };
+    const assignment = { isAuditorDecision, user, campaign } as unknown as Assignment;
+    expect(moreDecisionsOf(assignment, me).map(({ text }) => text)).toEqual(texts);
+  },
+);

@@ -14,12 +14,15 @@ const reviewerTypes = {
   reassign: AssignmentDecisionType.REVIEWER_REASSIGN,
 };
 
-/** Auditors and reviewers decide alike, but by types of their own. */
+/**
+ * Returns the types for approving, rejecting and reassigning. Auditors and reviewers have different
+ * types for the same decisions.
+ */
 export function decisionTypesOf({ isAuditorDecision }: Pick<Assignment, 'isAuditorDecision'>) {
   return isAuditorDecision ? auditorTypes : reviewerTypes;
 }
 
-/** How the assignment's campaign offers a type of decision, if it knows it. */
+/** Returns the campaign's settings for a decision type, or undefined if there are none. */
 export function decisionConfigOf({ campaign }: Assignment, type: AssignmentDecisionType) {
   const configs = campaign.campaignTemplate.decisionsConfig;
   return configs?.filter(isReply).find(({ decisionType }) => decisionType === type);
@@ -29,7 +32,7 @@ export function isDecisionAvailable(assignment: Assignment, type: AssignmentDeci
   return !!decisionConfigOf(assignment, type)?.isAvailable;
 }
 
-/** Whether the assignment is about the signed-in person's own access. */
+/** Returns whether the assignment is about the signed-in user's own access. */
 export function isOwnAccess({ user }: Assignment, signedIn: DecodedUserData | undefined) {
   return isSignedIn(user, signedIn);
 }
@@ -44,7 +47,10 @@ export interface MoreDecision {
   isReturnToOwner?: boolean;
 }
 
-/** What can be decided beside approving and rejecting. Nobody excuses themselves. */
+/**
+ * Returns the available decisions besides approving and rejecting. Auditors can't allow an
+ * exception for their own access.
+ */
 export function moreDecisionsOf(
   assignment: Assignment,
   signedIn: DecodedUserData | undefined,

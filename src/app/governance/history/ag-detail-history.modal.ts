@@ -6,7 +6,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { HistoryComponent } from './history.component';
 import { requireHistory, taskCampaigns, taskRecords } from './past-decision';
 
-/** The past decisions on an assignment of the main server. */
+/** Dialog that shows the past decisions on an assignment of the main server. */
 @Component({
   selector: 'app-ag-detail-history',
   imports: [HistoryComponent],
@@ -28,7 +28,7 @@ export class AgDetailHistory {
 
   protected readonly projectHistory = pageResource({
     params: this.assignmentTaskId,
-    // The server says null for "none".
+    // The server returns null if there is no history.
     load: (id) =>
       this.approverService
         .getCCRequestHistory(id)

@@ -5,7 +5,7 @@ import { pageResource } from '../../core/http/page-resource';
 import { HistoryComponent } from './history.component';
 import { attestationCampaigns, requireHistory } from './past-decision';
 
-/** The past decisions on an assignment of the access-governance server. */
+/** Dialog that shows the past decisions on an assignment of the access-governance server. */
 @Component({
   selector: 'app-attestation-history',
   imports: [HistoryComponent],

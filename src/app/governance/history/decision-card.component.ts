@@ -7,7 +7,7 @@ import { AvatarComponent } from '../../shared/people/avatar.component';
 import { picturesFor } from '../../shared/people/pictures-for';
 import type { PastDecision } from './past-decision';
 
-/** Who decided what, and why. */
+/** Shows a past decision with the user who made it, the justification and the evidence. */
 @Component({
   selector: 'app-decision-card',
   imports: [AvatarComponent, IonIcon],
@@ -51,7 +51,7 @@ import type { PastDecision } from './past-decision';
       margin-bottom: var(--space-3);
       font-size: var(--text-m);
     }
-    /* Two cards stand side by side in a dialog. */
+    /* Narrow columns, because the dialog shows two cards side by side. */
     .facts {
       grid-template-columns: max-content minmax(0, 1fr);
     }

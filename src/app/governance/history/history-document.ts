@@ -14,7 +14,9 @@ import type { PastDecision } from './past-decision';
 
 const CELL: PdfMargin = [10, 20, 0, 20];
 
-/** `people` are the pictures of those who decided. */
+/**
+ * Returns the PDF of the past decisions. `people` contains the pictures of the users who made them.
+ */
 export async function getDocumentDefinition(
   decisions: readonly PastDecision[],
   people: Pictures,

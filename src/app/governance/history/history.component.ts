@@ -15,7 +15,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { DecisionCardComponent } from './decision-card.component';
 import { printedDecisions, type PastCampaign } from './past-decision';
 
-/** How an assignment was decided before, campaign by campaign. It fills a dialog. */
+/** Content of the dialogs that show the past decisions on an assignment, grouped by campaign. */
 @Component({
   selector: 'app-history',
   imports: [
@@ -52,10 +52,10 @@ export class HistoryComponent {
 
   readonly history = input.required<PageResource<unknown>>();
   readonly campaigns = input.required<readonly PastCampaign[]>();
-  /** The server's own records, for a workbook. */
+  /** Records for the workbook export, as received from the server. */
   readonly records = input.required<readonly object[]>();
   readonly exportLabel = input.required<string>();
-  /** Whether there is something to export, or the page offers it all the same. */
+  /** Whether the export button is displayed. */
   readonly hasExport = input.required<boolean>();
 
   protected readonly emptyText = 'There is no history on this attestation.';

@@ -60,7 +60,7 @@ beforeEach(() => {
   return () => localStorage.clear();
 });
 
-it("shows both sides' decisions on a task of the main server", async () => {
+it('shows the decisions of auditors and reviewers from the main server', async () => {
   const { answer, settle, texts, fixture } = openView(AgDetailHistory, { assignmentTaskId: 651 });
   await settle();
   await answer('/cc/history?assignmentTaskId=651', old);
@@ -75,7 +75,7 @@ it("shows both sides' decisions on a task of the main server", async () => {
   );
 });
 
-it('passes over gaps within a campaign', async () => {
+it('skips empty entries within a campaign', async () => {
   const { answer, settle, texts } = openView(AgDetailHistory, { assignmentTaskId: 651 });
   await settle();
   const Decisions = [null, { Audit: { ...paul, Evidence: [null] }, Review: null }];
@@ -83,7 +83,7 @@ it('passes over gaps within a campaign', async () => {
   expect(texts('h2, h3 span')).toEqual(['Campaign: Spring', 'Audit: Paul']);
 });
 
-it('shows an assignment of the access-governance server', async () => {
+it('shows the decisions from the access-governance server', async () => {
   const { answer, settle, texts } = openView(AttestationHistoryPage, { assignmentId: 861 });
   await settle();
   await answer('/attestation-history/861', recent);
@@ -96,13 +96,13 @@ it('shows an assignment of the access-governance server', async () => {
 });
 
 it.each([
-  ['none', [], 200, nothing, []],
-  ['what is no list', {}, 200, 'Something went wrong. Please try again later.', []],
-  ['a list with gaps', [null], 200, 'Something went wrong. Please try again later.', []],
+  ['an empty history', [], 200, nothing, []],
+  ["a response that isn't a list", {}, 200, 'Something went wrong. Please try again later.', []],
+  ['a list with empty entries', [null], 200, 'Something went wrong. Please try again later.', []],
   ['a refusal', { message: 'Not yours.' }, 403, 'Not yours.', []],
   ['a failure', { message: 'No such assignment.' }, 500, 'No such assignment.', []],
-  ['a failure without words', null, 500, 'Something went wrong. Please try again later.', []],
-])('tells %s from the other', async (_, reply, status, told, tabs) => {
+  ['a failure without a message', null, 500, 'Something went wrong. Please try again later.', []],
+])('shows the right message for %s', async (_, reply, status, told, tabs) => {
   const { answer, settle, texts } = openView(AttestationHistoryPage, { assignmentId: 861 });
   await settle();
   await answer('/attestation-history/861', reply, status);
@@ -115,11 +115,11 @@ it.each([
   ['https://main', undefined],
   ['https://main:8443', undefined],
   ['', undefined],
-])('links evidence only to the host of %s', (baseUrl, address) => {
+])('links to evidence only on the host of "%s"', (baseUrl, address) => {
   expect(evidenceAddress(baseUrl, 'a&b')).toBe(address);
 });
 
-it('prints a row for each decision, and keeps the records of the server for a workbook', async () => {
+it("exports a PDF row for each decision, and the server's records for a workbook", async () => {
   const rowsOf = async (campaigns: ReturnType<typeof attestationCampaigns>) => {
     const { table } = await getHistoryObject(printedDecisions(campaigns), {});
     return table!.body.slice(1).map((row) => row.map((cell) => (cell as PdfBlock).text));

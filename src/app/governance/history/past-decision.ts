@@ -9,23 +9,26 @@ import type { Fact } from '../../shared/requests/sections/facts.component';
 
 export type DecisionSide = 'Audit' | 'Review';
 
-/** What one of the two sides of a review said. Both servers' histories are shown and printed in this form. */
+/**
+ * A past decision by an auditor or a reviewer. The histories of both servers are converted to this
+ * type before they are displayed or exported.
+ */
 export interface PastDecision {
   campaign: string;
   side: DecisionSide;
   decider: PersonId;
   name: string;
-  /** Empty while there is no decision. */
+  /** Displayed name of the decision, such as "Approve". Empty if there is no decision. */
   word: string;
   facts: Fact[];
   evidences: { name: string; address?: string }[];
-  /** Without a name it is left out. */
+  /** Texts for the exported PDF. If `name` is empty, the PDF omits the decision. */
   exportTexts: { name: string; date: string; isSensitive: string; justification: string };
 }
 
 export type DecisionPair = readonly [audit?: PastDecision, review?: PastDecision];
 
-/** Each campaign with its decisions, in the server's order. */
+/** A campaign and its past decisions, in the server's order. */
 export interface PastCampaign {
   name: string;
   pairs: DecisionPair[];
@@ -38,18 +41,24 @@ export function printedDecisions(campaigns: readonly PastCampaign[]) {
     .filter(({ exportTexts }) => exportTexts.name);
 }
 
-/** Gives a history on. What is no list, or one with gaps, must not pass for "none". */
+/**
+ * Returns the history if it is valid. Throws an error if the response isn't a list or has empty
+ * entries, because the page would otherwise report that there is no history.
+ */
 export function requireHistory<Campaign>(reply: Campaign[]) {
   if (!Array.isArray(reply) || !reply.every(isReply)) throw new Error('The answer is no history.');
   return reply;
 }
 
-/** For the lists within a campaign: a gap there hides nothing else. */
+/**
+ * Removes empty entries from a list within a campaign. The remaining entries can still be
+ * displayed.
+ */
 function withoutGaps<Item>(list: readonly Item[] | null | undefined) {
   return (list ?? []).filter((item) => isReply(item));
 }
 
-/** The history of an assignment of the access-governance server. */
+/** Converts the history of an assignment from the access-governance server. */
 export function attestationCampaigns(history: readonly Attestation[]): PastCampaign[] {
   return history.map(({ campaignName, auditDecision, reviewerDecision }) => {
     const name = campaignName ?? '';
@@ -80,7 +89,9 @@ function toPastDecision(step: AttestationStep, side: DecisionSide, campaign: str
   };
 }
 
-/** The history of an assignment of the main server, which also keeps the evidence. */
+/**
+ * Converts the history of an assignment from the main server, which also includes evidence files.
+ */
 export function taskCampaigns(
   history: readonly ReviewedCampaign[],
   baseUrl: string,
@@ -141,15 +152,19 @@ function dateText(date: string) {
   return Number.isNaN(time.getTime()) ? date : time.toLocaleDateString();
 }
 
-/** A printed row doesn't stand in a column of its side. */
+/**
+ * Adds "(Audit)" or "(Review)" to the user's name, because the PDF has no separate columns for
+ * auditors and reviewers.
+ */
 function nameWithSide({ DisplayName }: ReviewDecision, side: DecisionSide) {
   if (!DisplayName) return '';
   return DisplayName.includes(`(${side})`) ? DisplayName : `${DisplayName} (${side})`;
 }
 
 /**
- * Evidence lies beside the main server, at its own address and ".ca". Without a path in that address this would
- * be another host, which is none of the company's.
+ * Returns the URL of an evidence file, which is the server's base URL followed by ".ca" and a path.
+ * If the base URL has no path, ".ca" would become part of the host name. The URL would then point
+ * to another host, so the function returns undefined.
  */
 export function evidenceAddress(baseUrl: string, id: number | string) {
   const path = '.ca/AuditAssignment/GetEvidence?evidenceId=';
@@ -161,7 +176,10 @@ export function evidenceAddress(baseUrl: string, id: number | string) {
   }
 }
 
-/** The server's own records, for a workbook. The campaign's name comes last, whatever the first one lacks. */
+/**
+ * Returns the server's records for the workbook. All records get the same fields, so that the
+ * campaign's name is always in the last column.
+ */
 export function taskRecords(history: readonly ReviewedCampaign[]) {
   const records = history.flatMap(({ ProjectName, Decisions }) =>
     withoutGaps(Decisions).flatMap(({ Audit, Review }) => [

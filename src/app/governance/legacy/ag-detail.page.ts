@@ -47,7 +47,7 @@ import { withDeadline } from './shown-assignment';
 const loadHistory = () =>
   import('../history/ag-detail-history.modal').then((m) => m.AgDetailHistory);
 
-/** One access that a campaign of the main server asks about, and the decision on it. */
+/** Page that shows one assignment of the main server and lets the user decide on it. */
 @Component({
   selector: 'app-ag-detail',
   imports: [
@@ -99,7 +99,7 @@ export class AgDetailPage {
     const request = this.detail()?.request;
     return request && withDeadline(request, 'list');
   });
-  /** What this visit has changed. */
+  /** Marks that the user has changed since opening the page, such as "flagged". */
   private readonly changedMarks = signal<ItemMarks>({});
   protected readonly displayedRequest = computed(() => {
     const request = this.request();

@@ -55,7 +55,7 @@ const requiredParams = [
   'isFlagged',
 ];
 
-/** One decision, with one comment, on as many of a campaign's assignments as are ticked. */
+/** Page for making one decision on several assignments of a campaign. */
 @Component({
   selector: 'app-ag-edit',
   imports: [
@@ -81,7 +81,7 @@ export class AgEditPage {
   private readonly loadingDecisions = pageAction();
 
   protected readonly actionLabels = actionLabels;
-  /** Undefined in an address that names none. */
+  /** Name of the campaign in the URL. Undefined if the URL doesn't contain one. */
   protected readonly campaign = signal<string | undefined>(undefined);
   protected readonly assignments = assignmentList({
     fields: requiredParams.join(','),
@@ -99,18 +99,25 @@ export class AgEditPage {
     backTo: '/ag/v2/assignments',
     campaign: this.campaign,
   });
-  /** A reload takes it from the shared state. "Select All" would mean more than was seen then. */
+  /**
+   * Copy of the list's filter, because a reload clears the shared filter. "Select All" would then
+   * include assignments that the list didn't show.
+   */
   private readonly filter = this.bulkDecision.draft.field(
     'filter',
     (): Partial<GrantorAgFilterMetadata> => ({}),
   );
-  /** Auditors and reviewers decide in different words. */
+  /**
+   * Whether the selected assignments are for auditors, who have different decisions than reviewers.
+   */
   private readonly isAllAuditor = computed(
     () => this.bulkDecision.chosen()[0]?.agData.isAuditorAssignment ?? true,
   );
   protected readonly decisions = computed(() => mainDecisions(this.isAllAuditor()));
 
-  /** What stands here, so that nobody decides on more, or on less, than they think. */
+  /**
+   * Names of the displayed campaigns, so that users know which assignments their decision affects.
+   */
   protected readonly heading = computed(
     () =>
       this.campaign() ?? (this.assignments.filter().filterCampaigns.join(', ') || 'All campaigns'),

@@ -7,7 +7,10 @@ import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component'
 import { RowFilterComponent } from '../../shared/requests/lists/row-filter.component';
 import { AssignmentFilterFieldsComponent } from '../assignment-choices.component';
 
-/** Narrows the old access reviews. Closes with the changes to the filter, which is in use until then. */
+/**
+ * Dialog for editing the filter of the legacy access reviews. Returns only the changes, and leaves
+ * the active filter as it is.
+ */
 @Component({
   selector: 'app-ag-filter-modal',
   imports: [AssignmentFilterFieldsComponent, DialogFrameComponent, IonContent, RowFilterComponent],

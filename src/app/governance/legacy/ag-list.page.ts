@@ -32,7 +32,7 @@ import { isAssignment } from './old-assignment';
 
 const sortTypes = [{ text: 'Most Recent' }, { text: 'Oldest' }] as const;
 
-/** What the campaigns of the main server ask the person to review: finds, marks and decides it. */
+/** Page that lists the user's assignments from the main server. */
 @Component({
   selector: 'app-ag-list',
   imports: [
@@ -142,7 +142,10 @@ export class AgListPage {
     });
   }
 
-  /** Many are decided within one campaign. */
+  /**
+   * Opens the bulk-decision page. Bulk decisions are limited to one campaign, so the user may have
+   * to select one first.
+   */
   protected async goToEditPageV2() {
     const { filterCampaigns, isAdminMode } = this.filter();
     const campaign =

@@ -20,12 +20,22 @@ const task = (isAuditorAssignment: boolean) => ({
 });
 
 it.each([
-  ['of an auditor', 'agassignment', task(true), ['Approve', 'Revoke', 'Read', 'Flag', 'More']],
-  ['of a reviewer', 'agassignment', task(false), ['Accept', 'Reject', 'Read', 'Flag', 'More']],
-  ['whose task the server leaves out', 'agassignment', {}, []],
-  ['that is another request', 'privilege', {}, ['Approve', 'Deny', 'Read', 'Flag']],
-  ['that is a work item', 'grantoritems', {}, ['Approve', 'Deny']],
-])('offers on a row %s', (_, vondRequestType, more, texts) => {
+  [
+    "an auditor's assignment",
+    'agassignment',
+    task(true),
+    ['Approve', 'Revoke', 'Read', 'Flag', 'More'],
+  ],
+  [
+    "a reviewer's assignment",
+    'agassignment',
+    task(false),
+    ['Accept', 'Reject', 'Read', 'Flag', 'More'],
+  ],
+  ['an assignment without a task ID', 'agassignment', {}, []],
+  ['another request', 'privilege', {}, ['Approve', 'Deny', 'Read', 'Flag']],
+  ['a work item', 'grantoritems', {}, ['Approve', 'Deny']],
+])('offers the right actions for %s', (_, vondRequestType, more, texts) => {
   const row = { requestId: 701, vondRequestType, ...more } as FulfilmentRequest;
   const { view } = openView(Page, {});
   expect(view.actions.of(row).map(({ text }) => text)).toEqual(texts);

@@ -38,7 +38,9 @@ import {
 } from './campaign-decisions';
 import { isAssignment, hasNoTask } from './old-assignment';
 
-/** What can be done with an assignment on its row. */
+/**
+ * Creates the actions for the rows of the legacy assignment list, such as approving or flagging.
+ */
 export class AssignmentActions {
   private readonly approverService = inject(ApproverService);
   private readonly auth = inject(AuthService);
@@ -88,7 +90,7 @@ export class AssignmentActions {
     const isStillOnPage = createPageCheck(this.router);
     const access = await this.loadReviewedAccess(agData.assignmentTaskId).catch(
       (error: unknown) => {
-        // Whoever may not see the owner may still decide.
+        // Users without permission to see the campaign owner can still make a decision.
         if (error instanceof HttpErrorResponse && error.status === 403) return undefined;
         showError(this.utility, error);
         return 'unknown' as const;

@@ -32,7 +32,7 @@ function open(page: 'list' | 'many', within = {}) {
       const call = TestBed.inject(HttpTestingController).expectOne(({ url }) =>
         url.endsWith('/distinctagassignments'),
       );
-      // An empty group says nothing.
+      // Empty groups must be ignored.
       const distinctRequests = [null, { type: 12, items: campaigns }];
       const maxPageNumber = Math.ceil(requestCount / 2);
       const allRequests = requestIds.map(rowOf);
@@ -43,7 +43,7 @@ function open(page: 'list' | 'many', within = {}) {
   };
 }
 
-it('is gone on with by the page of many, which words its deadlines anew', () => {
+it('the bulk-decision page uses the loaded rows, and rounds their deadlines differently', () => {
   const list = open('list');
   list.work.claimFilter('ag');
   list.work.load();
@@ -60,14 +60,14 @@ it('is gone on with by the page of many, which words its deadlines anew', () => 
   many.work.list.loadMore();
   expect(many.answer([703], 3)['pageNumber']).toBe(2);
 
-  // What is decided there doesn't come back with the list.
+  // Assignments decided on the bulk-decision page must not reappear in the list.
   TestBed.inject(ApproverService).removeFromLists([many.work.list.rows()[0]], true);
   list.work.resume();
   TestBed.tick();
   expect(list.ids()).toEqual([702]);
 });
 
-it('keeps its filter while the page of many shows one campaign of it', () => {
+it('the list keeps its filter while the bulk-decision page shows only one campaign', () => {
   const list = open('list');
   list.work.load({ searchInput: 'crane' });
   TestBed.tick();
@@ -83,7 +83,7 @@ it('keeps its filter while the page of many shows one campaign of it', () => {
   expect(list.ids()).toEqual([701, 702]);
 });
 
-it('leaves a list without what was decided, also when its further rows failed to load', () => {
+it('removes decided assignments from the stored rows, even if loading more rows failed', () => {
   vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
   const list = open('list');
   list.work.load();
@@ -99,7 +99,7 @@ it('leaves a list without what was decided, also when its further rows failed to
   expect(left?.map(({ requestId }) => requestId)).toEqual([702]);
 });
 
-it('hides what is queued on every page, whatever else has the same numbers', () => {
+it('hides assignments with queued decisions, but not those that share an ID with another record', () => {
   const approver = TestBed.inject(ApproverService);
   approver.hideWhileQueued('assignment', [602, 603]);
   approver.hideWhileQueued('workItem', [601]);
@@ -113,7 +113,7 @@ it('hides what is queued on every page, whatever else has the same numbers', () 
   expect(list.ids()).toEqual([701, 704]);
 });
 
-it('shows each task of a request that several campaigns ask about, and drops the one that is decided', () => {
+it('shows the assignments of several campaigns for one request, and removes only the decided one', () => {
   const list = open('list');
   list.work.load();
   TestBed.tick();
@@ -130,7 +130,7 @@ it('shows each task of a request that several campaigns ask about, and drops the
   expect([left, list.work.list.total()]).toEqual([[609], 1]);
 });
 
-it('offers all campaigns to filter by, also while it is filtered', () => {
+it('offers all campaigns in the filter, even while a filter is active', () => {
   const list = open('list');
   const offered = () => list.work.groups()?.distinctRequests[0].items;
   list.work.load();
@@ -142,7 +142,7 @@ it('offers all campaigns to filter by, also while it is filtered', () => {
   expect(offered()).toEqual(['Autumn', 'Crew']);
 });
 
-it('has a filter of its own beside that of the work queue, until a menu opens the list anew', () => {
+it('keeps separate filters for the reviews and the work queue, until a menu opens one of them', () => {
   const { work } = open('list');
   const filterOf = (list: 'grantor' | 'ag') => {
     work.claimFilter(list);

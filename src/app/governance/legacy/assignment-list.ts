@@ -11,15 +11,15 @@ interface BulkPageOptions {
 }
 
 /**
- * The assignments that wait for the person. The page of many goes on with what the list has loaded, if that is of its
- * campaign.
+ * Loads the user's assignments from the main server. If the filter hasn't changed, the
+ * bulk-decision page uses the rows that the list page has already loaded.
  */
 export function assignmentList(bulkPage?: BulkPageOptions) {
   const approverService = inject(ApproverService);
   const fields = bulkPage?.fields ?? RequestFields.JoinedRequiredParams;
   return new WorkList({
     load: (filter, showLoader) => approverService.getAgAssignments(fields, showLoader, filter),
-    // Both pages word the same deadline differently.
+    // The two pages round deadlines differently.
     prepare: (row) => withDeadline(row, bulkPage ? 'standard' : 'list'),
     memory: bulkPage ? 'taken' : 'left',
     extraFilter: bulkPage?.within,

@@ -34,7 +34,7 @@ async function open(more: object = {}) {
   return { ...opened, asked };
 }
 
-it('tells what has come, and no switch that is off', async () => {
+it('shows the loaded facts, without settings that are off', async () => {
   const { view, http, settle } = await open();
   const answer = (path: string, body: object) =>
     http.expectOne(({ urlWithParams }) => urlWithParams.endsWith(path)).flush(body);
@@ -57,10 +57,10 @@ it('tells what has come, and no switch that is off', async () => {
 
 const PRIVILEGE = 'privilege-resource-data?requestId=7&privilegeId=9&adminMode=false';
 it.each([
-  ['nothing more', {}, []],
+  ['an assignment without a privilege or role', {}, []],
   ['a privilege', { routableItemID: 9 }, [PRIVILEGE]],
-  ['a role, whose section asks', { routableItemID: 9, type: '37' }, []],
-])('asks for what it is about: %s', async (_, more, asked) => {
+  ['a role, which is loaded by its own section', { routableItemID: 9, type: '37' }, []],
+])('requests only the necessary data for %s', async (_, more, asked) => {
   expect((await open(more)).asked()).toEqual([...asked, ACCESS, CAMPAIGN]);
 });
 
@@ -72,7 +72,7 @@ it.each([
     500,
     'Something went wrong. Please try again later.(2)',
   ],
-])('warns with the number of the call: %s', async (path, status, message) => {
+])('shows a warning with the number of the failed request: %s', async (path, status, message) => {
   const { view, http, settle } = await open({ isEnrollmentProvisioningRequest: true });
   const warn = vi.spyOn(TestBed.inject(UtilityService), 'displayGenericAlert').mockResolvedValue();
   http.expectNone(({ url }) => url.includes('user-provision-options'));

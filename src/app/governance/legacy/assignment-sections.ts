@@ -17,7 +17,10 @@ interface FactSection {
   facts: Fact[];
 }
 
-/** What the page of one assignment tells. Each part shows as soon as its answer is here. Make it with the page. */
+/**
+ * Loads the sections of an assignment's page. Each section is displayed as soon as its response
+ * arrives. Must be created in an injection context.
+ */
 export class AssignmentSections {
   private readonly approverService = inject(ApproverService);
   private readonly utility = inject(UtilityService);
@@ -25,7 +28,7 @@ export class AssignmentSections {
   private readonly isAdminMode: () => boolean;
 
   private readonly taskId = computed(() => this.request()?.agData?.assignmentTaskId);
-  /** The request by which the access was once granted, as the shared sections ask for it. */
+  /** IDs of the request that granted the access, in the form that the shared sections expect. */
   readonly grantingRequest = computed(() => {
     const { requestId = 0, routableItemID } = this.request() ?? {};
     return { id: requestId, routableItemId: routableItemID };
@@ -50,7 +53,7 @@ export class AssignmentSections {
       ),
     hidesErrorDialog: true,
   });
-  /** The privilege or role that the campaign asks about. */
+  /** The privilege or role under review. */
   readonly ccRolePrivData = computed(() => this.reviewedAccess.value()?.access);
   private readonly campaignDetails = pageResource({
     params: this.taskId,
@@ -58,11 +61,14 @@ export class AssignmentSections {
     hidesErrorDialog: true,
   });
 
-  /** For the export, from the sections that load them. */
+  /** Set by the sections that load this data, because the export needs it too. */
   readonly roleData = signal<RolePrivilege[]>([]);
   readonly formData = signal<RequestForm | undefined>(undefined);
 
-  /** Where the account that comes with a role would lie. Nothing shows it, but people hear of a failure. */
+  /**
+   * Organizational units for an account that the role creates. The page doesn't display them, but
+   * users see a warning if the request fails.
+   */
   readonly provisioningOptions = pageResource({
     params: () =>
       this.request()?.isEnrollmentProvisioningRequest && this.roleData().length

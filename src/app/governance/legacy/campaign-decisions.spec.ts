@@ -10,11 +10,14 @@ it.each([
   [true, 'DOCKS', ['reassign', 'allow', 'reassigntoowner']],
   [false, 'HARBOR', ['reassign']],
   [false, undefined, ['reassign', 'reassigntoowner']],
-])('offers more: as auditor %s, of a campaign in %s', (isAuditor, OwnerDomain, keys) => {
-  localStorage.setItem('baseUrl', 'https://main');
-  const user = { UserId: 'olga.park', UserPrimaryDomain: 'HARBOR' };
-  vi.spyOn(TestBed.inject(AuthService), 'getDecodedUserData').mockReturnValue(user);
-  const decisionsOf = TestBed.runInInjectionContext(createMoreDecisions);
-  const access = OwnerDomain ? { OwnerDomain, OwnerUser: 'olga.park' } : undefined;
-  expect(decisionsOf(isAuditor, access).map(({ key }) => key)).toEqual(keys);
-});
+])(
+  'returns the decisions for the "More" menu (auditor: %s, domain of the campaign owner: %s)',
+  (isAuditor, OwnerDomain, keys) => {
+    localStorage.setItem('baseUrl', 'https://main');
+    const user = { UserId: 'olga.park', UserPrimaryDomain: 'HARBOR' };
+    vi.spyOn(TestBed.inject(AuthService), 'getDecodedUserData').mockReturnValue(user);
+    const decisionsOf = TestBed.runInInjectionContext(createMoreDecisions);
+    const access = OwnerDomain ? { OwnerDomain, OwnerUser: 'olga.park' } : undefined;
+    expect(decisionsOf(isAuditor, access).map(({ key }) => key)).toEqual(keys);
+  },
+);

@@ -9,29 +9,32 @@ import { AuthService } from '../../core/session/auth.service';
 import { actionLabels } from '../../shared/requests/deciding/action-labels';
 import { isAssignment } from './old-assignment';
 
-/** The two decisions that have a button of their own. */
+/** Returns the decisions for the two main buttons. */
 export function mainDecisions(isAuditor: boolean) {
   return isAuditor
     ? ({ approve: 'approve', deny: 'revoke' } as const)
     : ({ approve: 'accept', deny: 'reject' } as const);
 }
 
-/** The same for any row of the list, which may be no assignment. */
+/**
+ * Returns the decisions for the two main buttons. The row may also be a request that isn't an
+ * assignment.
+ */
 export function mainDecisionsOf(row: FulfilmentRequest) {
   return isAssignment(row)
     ? mainDecisions(row.agData.isAuditorAssignment)
     : ({ approve: 'approve', deny: 'deny' } as const);
 }
 
-/** What the dialog calls a decision on a single one. */
+/** Returns the label of a decision in the dialog for a single assignment. */
 export function decisionLabel(row: FulfilmentRequest, key: DecisionKey) {
   if (key !== 'allow' || !isAssignment(row)) return actionLabels[key];
   return row.agData.isAuditorAssignment ? 'Allow exception' : 'Allow';
 }
 
 /**
- * Gives what else can be decided on an assignment. Whoever owns the campaign can't return it to themselves.
- * Call it while being constructed.
+ * Creates a function that returns the decisions for the "More" menu. Campaign owners can't return
+ * an assignment to themselves. Must be called in an injection context.
  */
 export function createMoreDecisions() {
   const auth = inject(AuthService);
@@ -46,7 +49,10 @@ export function createMoreDecisions() {
   };
 }
 
-/** Gives what tells which access an assignment is about, and who owns its campaign. Call it like the above. */
+/**
+ * Creates a function that loads the privilege or role under review, with the campaign's owner. Must
+ * be called in an injection context.
+ */
 export function reviewedAccessLoader() {
   const approverService = inject(ApproverService);
   return (assignmentTaskId: number) =>

@@ -11,12 +11,15 @@ export const oldAssignmentDetail = storedRecord<ApproverDetail<FulfilmentRequest
 
 export type OldAssignment = FulfilmentRequest & { agData: AgData };
 
-/** The server may list other requests beside the assignments. */
+/** Returns whether the row is an assignment. The server may also list other requests. */
 export function isAssignment(row: FulfilmentRequest): row is OldAssignment {
   return row.vondRequestType === RequestKind.AgAssignment && !!row.agData;
 }
 
-/** By the request's number the server would decide on the request itself. */
+/**
+ * Returns whether the row is an assignment without a task ID. A decision would then be sent with
+ * the request's ID and apply to the request itself.
+ */
 export function hasNoTask({ vondRequestType, agData }: FulfilmentRequest) {
   return vondRequestType === RequestKind.AgAssignment && !agData;
 }

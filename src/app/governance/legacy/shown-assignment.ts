@@ -9,7 +9,7 @@ import { isAssignment } from './old-assignment';
 
 const colors = { success: 1, warning: 2, danger: 3 } as const;
 
-/** A row with what it shows. An assignment's date is the end of its campaign. */
+/** Adds the displayed values to a row. The deadline of an assignment is the end of its campaign. */
 export function withDeadline(
   row: FulfilmentRequest,
   variant: DeadlineVariant,
