@@ -37,23 +37,23 @@ function upload(files: string[], answers: Answer[]) {
   return outcome;
 }
 
-const [taken, alsoTaken]: Answer[] = [
+const [accepted, alsoAccepted]: Answer[] = [
   [2, { result: 'C' }],
   [0, { result: 'A' }],
 ];
 
 it.each<[what: string, files: string[], answers: Answer[], outcome: unknown]>([
   [
-    'gives the ids in the order of the files, whichever is taken first',
+    'gives the ids in the order of the files, whichever is accepted first',
     ['a', 'b', 'c'],
-    [taken, alsoTaken, [1, { result: 'B' }]],
+    [accepted, alsoAccepted, [1, { result: 'B' }]],
     ['A', 'B', 'C'],
   ],
   ['answers when there are no files', [], [], []],
   [
     'fails when the server refuses one file',
     ['a', 'b', 'c'],
-    [alsoTaken, [1, { message: 'Too large.' }], taken],
+    [alsoAccepted, [1, { message: 'Too large.' }], accepted],
     'Too large.',
   ],
   [
