@@ -3,7 +3,10 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { AssistedActionService } from '../shared/help-desk/assisted-action.service';
 
-/** Ends a page that only shows something. Goes into an ion-footer. */
+/**
+ * Asks whether the agent wants to help another user. Belongs in the `ion-footer` of a page that
+ * only displays data.
+ */
 @Component({
   selector: 'app-another-user',
   imports: [IonButton, PageActionsComponent],

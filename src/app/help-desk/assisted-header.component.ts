@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import type { HelpDeskPage } from './assisted-page';
 
-/** What is being done, and for whom. */
+/** Shows the current action and the user whom the help-desk agent helps. */
 @Component({
   selector: 'app-assisted-header',
   imports: [PmHeaderComponent],
@@ -17,7 +17,7 @@ import type { HelpDeskPage } from './assisted-page';
 })
 export class AssistedHeaderComponent {
   readonly page = input.required<HelpDeskPage>();
-  /** Without the person's risk and systems. */
+  /** Whether to hide the user's risk score and systems. */
   readonly isBrief = input(false);
   readonly showFilter = input(false);
   readonly filterEvent = output();

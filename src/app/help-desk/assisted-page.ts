@@ -19,8 +19,9 @@ import {
 export type HelpDeskPage = ReturnType<typeof helpDeskPage>;
 
 /**
- * What all pages about the person being helped have: who it is, their session, the step back, and the end.
- * Call it while the page is being constructed; its route needs `targetUser.guard`.
+ * Returns the state and the methods that all help-desk pages share: the user whom the agent helps,
+ * the draft, and the requests. Call it during the construction of the page. The route needs
+ * `targetUser.guard`.
  */
 export function helpDeskPage(subModule: string) {
   const action = inject(AssistedActionService);
@@ -40,32 +41,41 @@ export function helpDeskPage(subModule: string) {
   return {
     menuEntry: menuEntryOf(inject(AuthService), 'hd', subModule),
     target,
-    /** What is chosen for them on this page, until it was done. */
+    /** Draft of the agent's input for this user. It is deleted when the action is complete. */
     draft: savedDraft(() => {
       const person = target();
       return person && helpDeskDraftKey(subModule, person);
     }),
-    /** Undefined while the page is left, so that what is loaded for it goes then, and comes anew with the page. */
+    /**
+     * The user whom the agent helps. Undefined while the page isn't on screen, so that its data is
+     * discarded and loaded again when the agent returns.
+     */
     present: computed(() => (isOnScreen() ? target() : undefined)),
-    /** Why the last try came to nothing, as markup. */
+    /** Explains why the last attempt failed, as HTML. */
     error,
     isBusy: sending.isBusy,
     holdFailure: inject(HelpDeskExpiry).delayFailure,
     goToUserChoicePage,
     backToMainMenu: () => action.backToMainMenu(),
-    /** Ends the action that was sent last. */
+    /**
+     * Reports that the last action succeeded, and asks whether the agent wants to help another
+     * user.
+     */
     offerAnother: (success: Success) =>
       lastTarget &&
       action.offerAnother(subModule, success, {
         target: lastTarget,
         isStillOnPage: sending.isStillOnPage,
       }),
-    /** Gives up what is on its way. Only for what changes nothing: the agent would never learn what became of it. */
+    /**
+     * Cancels the pending request. Only use this for requests that change nothing, because the
+     * agent wouldn't learn the outcome of a change.
+     */
     stop: sending.cancel,
 
     /**
-     * Gives the reply when the call did what it should. Otherwise `error` says why not, in the words of `errorTextOf`,
-     * or a dialog if the agent has left.
+     * Sends a request and returns the response if it was successful. Otherwise, shows the text from
+     * `errorTextOf` in `error`, or in a dialog if the agent has left the page.
      */
     async send<Reply>(
       call: (target: Target) => Observable<Reply>,
@@ -87,7 +97,10 @@ export function helpDeskPage(subModule: string) {
   };
 }
 
-/** Why a reply is no success. Undefined when it is one. */
+/**
+ * Returns the reason why the server refused a request. Returns undefined if the request was
+ * successful.
+ */
 export function refusalMessage(reply: unknown) {
   const outcome = parseOutcome(reply);
   return outcome.kind === 'refused' ? outcome.text : undefined;

@@ -4,7 +4,7 @@ import { AssistedPasswordChange } from './assisted-password-change';
 
 const targetUser = JSON.stringify({ domain: 'HARBOR', userId: 'hugo.ivy', userGuid: '2' });
 
-it('lets an agent set a password without the old one, also for somebody without systems', async () => {
+it('sets a password without the old one, even if the user has no systems', async () => {
   const { request, answer } = await change(AssistedPasswordChange, {
     targetUser,
     hdSessionId: 'proof',
@@ -21,7 +21,7 @@ it('lets an agent set a password without the old one, also for somebody without 
 });
 
 it.each<Record<string, string>>([{ hdUserConnectors: '[]' }, { targetUser }])(
-  'goes back to the choice of a person with only %o',
+  'opens the page for selecting a user if only %o is stored',
   async (stored) => {
     const { router } = await change(AssistedPasswordChange, stored);
     expect(router.url).toBe('/hd/change/user-selector');

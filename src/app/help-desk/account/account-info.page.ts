@@ -38,7 +38,10 @@ import { AccountOwnerComponent } from './account-owner.component';
 
 const loadSystems = () => import('./user-systems.modal').then((m) => m.UserSystemsModal);
 
-/** Somebody's accounts: under "hd" those of the person being helped, under "pm" one's own. */
+/**
+ * Shows the accounts of a user. Under "hd", this is the user whom the help-desk agent helps; under
+ * "pm", it is the signed-in user.
+ */
 @Component({
   selector: 'app-account-info',
   imports: [
@@ -87,7 +90,10 @@ export class AccountInfoPage {
   protected readonly systems = computed(
     () => this.userConnectors.value()?.response.systemConnectors ?? [],
   );
-  /** Somebody who was looked up by their id comes without a name. */
+  /**
+   * If the agent entered a user ID instead of selecting a user, the name is missing. In this case,
+   * use the name from one of the systems.
+   */
   protected readonly owner = computed(() => {
     const user = this.targetUser();
     const systemWithName = this.systems().find((system) => system.systemUserDisplayName);
@@ -105,7 +111,7 @@ export class AccountInfoPage {
     onLeave(this.sending.cancel);
     effect(() => {
       const { domain = '', userId = '' } = this.targetUser() ?? {};
-      // Without a picture, the initials show.
+      // If the picture can't be loaded, the avatar shows the user's initials.
       untracked(() => this.pictures.checkAndUpdateUserCachePicture(domain, userId)).catch(
         () => undefined,
       );

@@ -22,7 +22,7 @@ const facts: [label: string, field: keyof AccountRecord][] = [
   ['Last Logon:', 'systemUserLastLogon'],
 ];
 
-/** All that each system knows of somebody's account, in its own words. */
+/** Shows the details of a user's account on each system, exactly as the server returns them. */
 @Component({
   selector: 'app-user-systems',
   imports: [

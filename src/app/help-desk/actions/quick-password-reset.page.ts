@@ -35,7 +35,7 @@ interface PasswordOffer {
   mustChange: ReturnType<typeof forcedPasswordChange>;
 }
 
-/** The agent gives somebody one of the passwords that the server has ready. */
+/** Lets the help-desk agent reset a user's password to one that the server proposes. */
 @Component({
   selector: 'app-quick-password-reset',
   imports: [
@@ -59,8 +59,8 @@ export class QuickPasswordResetPage {
 
   protected readonly page = helpDeskPage('reset');
   /**
-   * The passwords as they were shown, with the one that was chosen. The server makes up another one each time that it
-   * is asked, and the person may have been told this one, or have it already.
+   * The displayed passwords and the selected one. They are stored because the server generates a
+   * new password for every request, and the agent may already have told the user the displayed one.
    */
   private readonly savedOffer = this.page.draft.field<
     { offer: PasswordOffer; kind?: string } | undefined
@@ -90,7 +90,7 @@ export class QuickPasswordResetPage {
     return defer(() => {
       const kept = untracked(this.savedOffer);
       if (kept) return of(kept.offer);
-      // After a reload nobody knows which password was chosen.
+      // After a reload, it is unknown which password was selected, so select none.
       const kind = untracked(() => this.page.draft.wasLostOnReload('password'))
         ? undefined
         : 'default';
@@ -116,7 +116,7 @@ export class QuickPasswordResetPage {
     return this.hd.quickPasswordResetData(domain, userId, userGuid).pipe(
       map((data) => {
         const kinds = passwordKinds(options, requireReply(data));
-        // Passwords count whatever code stands beside them.
+        // If the response contains passwords, use them even if its return code reports an error.
         if (!kinds.length) requireAcceptedReply(data);
         return { kinds, mustChange: forcedPasswordChange(options) };
       }),
@@ -129,10 +129,11 @@ export class QuickPasswordResetPage {
     void this.utility.displayErrorAlert(outcome.text, this.page.backToMainMenu);
   }
 
-  /** What is copied is about to be handed out, so it is chosen too. */
+  /** Copies a password and selects it, because the agent is about to pass it on to the user. */
   protected async copyInputMessage({ value, password, word, isAllowed }: PasswordKind) {
     const isCopied = await copyToClipboard(password);
-    // Neither may stay from the try before: the agent would paste another password than they think.
+    // Hide the messages about the previous attempt. Otherwise, the agent may paste a different
+    // password than expected.
     this.dismissToast();
     this.page.error.set(isCopied ? '' : 'The password could not be copied.');
     if (!isCopied) return;
@@ -152,7 +153,7 @@ export class QuickPasswordResetPage {
     if (!kind || !password) return this.page.error.set('Please choose a password.');
     if (!isOneByte(password)) return this.page.error.set(NOT_ONE_BYTE);
 
-    // It would lie over the reason for a refusal.
+    // The toast would cover the error message if the server refuses the password.
     this.dismissToast();
     const encoded = toOneByteBase64(password);
     const reply = await this.page.send(
@@ -165,7 +166,8 @@ export class QuickPasswordResetPage {
       header: 'Done.',
       done: `${resetResultText(reply)} `,
       question: 'Do you want to manage other user?',
-      // Both answers leave the page, and the caller may not have heard it yet.
+      // Show the password once more. Both buttons leave the page, and the agent may not have told
+      // the user the password yet.
       secret: { label: `New password of ${accountOf(target)}:`, shown: kind.shown, password },
     });
   }

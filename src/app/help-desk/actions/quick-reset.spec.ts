@@ -6,7 +6,7 @@ import {
   resetErrorText,
 } from './quick-reset';
 
-it('offers only what the server has, and of the personal password shows only the hint', () => {
+it('returns only available passwords, and displays only the hint for the personal one', () => {
   const kinds = passwordKinds(
     { allowPersonalPassword: true },
     { personalPassword: 'secret', personalPasswordDisplay: 'hint', userIdPassword: 'hugo' },
@@ -24,7 +24,7 @@ it.each([
   [3, false, true],
   [undefined, false, false],
 ])(
-  'with option %s, the change at the next logon is %s and editable: %s',
+  'with option %s, "must change password" is selected: %s, and can be changed: %s',
   (option, isChecked, isEditable) => {
     expect(forcedPasswordChange({ forcePasswordChangeAtNextLoginOption: option })).toEqual({
       isChecked,
@@ -45,11 +45,11 @@ it.each([
   [{ returnCode: -9 }, 'Unknown error occurred. (200)'],
   [{ returnCode: 0 }, undefined],
   [{ returnCode: 0, connectorResults: systems(7, 7) }, 'No system took the new password.'],
-])('finds against %j: %s', (reply, text) => {
+])('returns the error message for %j: %s', (reply, text) => {
   expect(resetErrorText(reply)).toBe(text);
 });
 
-it('says how many systems refused, and only then', () => {
+it('reports how many systems refused the password, if any', () => {
   expect(resetResultText({ connectorResults: systems(0, 7, 7) })).toMatch(
     /^2 of 3 systems refused/,
   );

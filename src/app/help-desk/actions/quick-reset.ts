@@ -15,7 +15,10 @@ export const ForcePasswordChangeOption = {
 
 export type PasswordKind = ReturnType<typeof passwordKinds>[number];
 
-/** The passwords that the server offers. Of the personal one, the agent sees only what it is made of. */
+/**
+ * Returns the passwords that the server proposes. For the personal password, the agent sees only a
+ * hint, such as "Badge no. + ZIP".
+ */
 export function passwordKinds(options: QuickResetOptions, data: QuickResetPasswords) {
   const kind = (value: string, typeName: string, isAllowed?: boolean, password = '') => ({
     ...{ value, word: typeName, label: `${typeName}:` },
@@ -33,7 +36,10 @@ export function passwordKinds(options: QuickResetOptions, data: QuickResetPasswo
   ].filter(({ shown: displayedPassword }) => displayedPassword);
 }
 
-/** Whether the password must be changed at the next logon, and whether that is for the agent to say. */
+/**
+ * Returns whether the user must change the password at the next logon, and whether the agent can
+ * change that setting.
+ */
 export function forcedPasswordChange({
   forcePasswordChangeAtNextLoginOption: option,
 }: QuickResetOptions) {
@@ -44,7 +50,10 @@ export function forcedPasswordChange({
   };
 }
 
-/** As markup, each reason on a line of its own. Undefined when at least one system took the password. */
+/**
+ * Returns the error message as HTML, with each reason on its own line. Returns undefined if the
+ * request was queued, or if at least one system accepted the password.
+ */
 export function resetErrorText(reply: HelpDeskReply) {
   const outcome = parseOutcome(reply, 'Unknown error occurred. (200)');
   const results = reply.connectorResults ?? [];
@@ -54,7 +63,7 @@ export function resetErrorText(reply: HelpDeskReply) {
   return outcome.text.replaceAll('- ', '<br/>- ');
 }
 
-/** What the agent is told after a reset. */
+/** Returns the message that the agent sees after a successful reset. */
 export function resetResultText({ connectorResults }: HelpDeskReply) {
   const results = connectorResults ?? [];
   const refused = results.filter((result) => !isAccepted(result)).length;

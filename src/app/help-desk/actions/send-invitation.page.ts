@@ -8,10 +8,13 @@ import { PageActionsComponent } from '../../shared/forms/page-actions.component'
 import { AssistedHeaderComponent } from '../assisted-header.component';
 import { helpDeskPage } from '../assisted-page';
 
-/** An address may stand anywhere in the text, such as after a name. */
+/** Accepts an email address anywhere in the text, such as after a name. */
 const validateEmail = (text: string) => /\S@\S+\.\S/.test(text);
 
-/** Invites somebody by e-mail to enroll, also at another address than the directory's. */
+/**
+ * Emails an enrollment invitation. The agent can change the address, which is initially the one
+ * from the directory.
+ */
 @Component({
   selector: 'app-send-invitation',
   imports: [AssistedHeaderComponent, IonContent, IonFooter, IonInput, PageActionsComponent],

@@ -9,7 +9,7 @@ import { accountOf } from '../../shared/people/person-name';
 import { AssistedHeaderComponent } from '../assisted-header.component';
 import { helpDeskPage, refusalMessage } from '../assisted-page';
 
-/** Takes away somebody's methods of proof, so that they can enroll anew. */
+/** Removes all of a user's authentication methods so that they can enroll again. */
 @Component({
   selector: 'app-unenroll-user',
   imports: [AssistedHeaderComponent, IonButton, IonContent, IonFooter, PageActionsComponent],
@@ -28,7 +28,7 @@ import { helpDeskPage, refusalMessage } from '../assisted-page';
     </ion-footer>
   `,
   styles: `
-    /* An id may be longer than a phone is wide. */
+    /* The button contains the user ID, which can be wider than the screen of a phone. */
     .named {
       --padding-top: var(--space-2);
       --padding-bottom: var(--space-2);
@@ -47,7 +47,7 @@ export class UnenrollUserPage {
   protected async unenroll() {
     const reply = await this.page.send(
       ({ domain, userId, userGuid }) => this.hd.unenrollUser(domain, userId, userGuid),
-      // For this call, that code counts as done.
+      // If this request returns `UNKNOWN_FAILURE`, the user was unenrolled.
       (reply) =>
         reply.returnCode === ReturnCode.UNKNOWN_FAILURE ? undefined : refusalMessage(reply),
     );

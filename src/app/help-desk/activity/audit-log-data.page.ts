@@ -24,7 +24,7 @@ import {
 const PAGE_SIZE = 25;
 const loadFilter = () => import('./audit-logs-filter.modal').then((m) => m.AuditLogsFilterModal);
 
-/** What somebody did, and what was done to them. */
+/** Lists what a user did, and what other users did to that user's account. */
 @Component({
   selector: 'app-audit-log-data',
   imports: [AssistedHeaderComponent, IonIcon, IonItem, ListPageComponent, ListRowDirective],
@@ -126,7 +126,7 @@ export class AuditLogDataPage {
       .pipe(
         map((reply) => {
           const rows = auditRows(reply, pageNumber);
-          // Not every page tells how many there are.
+          // Some pages of the log don't include the number of pages, so keep the last known number.
           this.pageCount = reply.maxPageNumber || this.pageCount;
           return { rows, maxPageNumber: this.pageCount };
         }),

@@ -4,7 +4,7 @@ import { requireAcceptedReply, requireReply } from '../../core/http/outcome';
 import { withoutNullEntries } from '../../core/http/without-null-entries';
 import { accountOf } from '../../shared/people/person-name';
 
-/** Both as YYYY-MM-DD. */
+/** First and last day of the displayed period, as YYYY-MM-DD. */
 export interface AuditLogRange {
   startDate: string;
   endDate: string;
@@ -17,14 +17,20 @@ export function defaultRange(now = new Date()): AuditLogRange {
   return { startDate: `${now.getFullYear() - 1}-01-01`, endDate: toIsoString(now).slice(0, 10) };
 }
 
-/** Returns the first and the last minute of the user's own days in UTC, which the server expects without a zone. */
+/**
+ * Returns the first and the last minute of the period in UTC. The period is in the user's local
+ * time, but the server expects UTC without a time zone.
+ */
 export function minutesInUtc({ startDate, endDate }: AuditLogRange) {
   return [`${startDate}T00:00`, `${endDate}T23:59`].map((minute) =>
     new Date(minute).toISOString().slice(0, 16),
   );
 }
 
-/** Entries count whatever code stands beside them. They have no id, and are known by their place. */
+/**
+ * Returns the rows of the log. If the response contains entries, its return code is ignored.
+ * Entries have no ID, so they are identified by their position.
+ */
 export function auditRows(reply: AuditLogPage, pageNumber: number) {
   const { results } = requireReply(reply);
   if (!results?.length) requireAcceptedReply(reply);

@@ -6,7 +6,7 @@ import { localDay } from '../../shared/dates/local-day';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 import type { AuditLogRange } from './audit-log';
 
-/** Closes with the days to look at, or with nothing. */
+/** Lets the help-desk agent select a period. Closes without a result if the agent cancels. */
 @Component({
   selector: 'app-audit-logs-filter-modal',
   imports: [DatePairComponent, DialogFrameComponent, IonContent],
@@ -40,7 +40,7 @@ export class AuditLogsFilterModal {
   readonly endDate = model.required<string>();
 
   protected done() {
-    // The server finds nothing in such a period, as if the person had done nothing.
+    // For an invalid period, the server returns an empty log, as if the user had done nothing.
     if (!this.days().check()) return;
     const [startDate, endDate] = [this.startDate(), this.endDate()].map(localDay);
     void this.dialog.dismiss({ startDate, endDate } satisfies AuditLogRange);

@@ -31,10 +31,12 @@ import { BprService, requireSuccess } from './bpr.service';
 import { JobStatusComponent } from './job-status.component';
 import { userUpload } from './user-upload';
 
-/** The server sends the passwords along. The page keeps none. */
+/**
+ * A user in the job. The server also returns the user's password, but the page doesn't store it.
+ */
 type JobUser = PersonId & { uniqueId: number };
 
-/** One job and its users, from the upload to its execution. */
+/** Shows a batch password reset job and its users, from the upload of a file until the job runs. */
 @Component({
   selector: 'app-batch-detail',
   imports: [
@@ -85,7 +87,10 @@ export class BatchDetailPage {
     load: () => this.getJobUsers(),
     id: ({ uniqueId }) => uniqueId,
   });
-  /** Whom the job has more than once, such as after an upload that was sent again for want of an answer. */
+  /**
+   * Warns about users who are in the job more than once. This happens if the agent repeats an
+   * upload that got no response.
+   */
   protected readonly duplicateUsersText = computed(() => {
     const duplicateAccounts = new Set(
       this.list.all().filter(createDuplicateCheck(accountOf)).map(accountOf),
@@ -102,7 +107,10 @@ export class BatchDetailPage {
   private readonly isOpen = computed(
     () => this.jobStatus.value()?.loadingStatus === LoadState.OPEN_FOR_LOADING,
   );
-  /** What comes next for this job. Nothing, as long as it isn't known whom the job is about. */
+  /**
+   * Next step of the job. Undefined until the list of users has loaded, because the agent must see
+   * whose passwords will change.
+   */
   protected readonly step = computed(() => {
     const job = this.jobStatus.value();
     if (job?.executionstatus !== ExecutionState.NOT_EXECUTED) return undefined;
@@ -119,7 +127,8 @@ export class BatchDetailPage {
   constructor() {
     addIcons({ closeOutline, createOutline });
     onBackButton(JOB_LIST);
-    // It may have moved on, and must not be offered for a second run.
+    // If a request got no response, the job may already be running. Reload its status so that the
+    // agent can't run the job twice.
     onUnknownOutcome(this.jobStatus.reload);
   }
 
@@ -174,7 +183,7 @@ export class BatchDetailPage {
 
   private async executeJob() {
     if (!(await this.runIfUsersUnchanged(this.bpr.getDetailedUserJobExecute(this.jobId)))) return;
-    // The server has only begun, and tells later how it went.
+    // The server has only queued the job, and reports the result later.
     this.jobStatus.update((job) => ({ ...job, executionstatus: ExecutionState.QUEUED }));
     const message =
       'Just in time. The Batch Password Reset job has started. Systems may refuse some of the new passwords.';
@@ -186,7 +195,8 @@ export class BatchDetailPage {
     return this.sending.run(() =>
       this.getJobUsers().pipe(
         switchMap((users) => {
-          // Another tab may have added some. Nobody gets a new password whom the agent hasn't seen here.
+          // Users may have been added in another tab. Only change the passwords of users that the
+          // agent has seen on this page.
           if (joinedIds(users) === joinedIds(this.list.all())) return call;
           this.list.reload();
           throw new Refusal('The users of this job have changed. Look at them, and try again.');

@@ -12,7 +12,7 @@ it.each([
   ['', 'jobName', 'Crew Zone annex'],
   ['', 'executionstatus', 'Zone Crew annex'],
   ['NE', 'jobName', 'Zone annex'],
-] as const)('finds "%s" by %s: %s', (search, sortBy, names) => {
+] as const)('filters by "%s" and sorts by %s: %s', (search, sortBy, names) => {
   expect(batchJobList(jobs, search, sortBy).map(({ jobName }) => jobName)).toEqual(
     names.split(' '),
   );

@@ -6,7 +6,7 @@ export interface BatchJob {
   jobId: number;
   jobName: string;
   createdUtc: string;
-  /** Not every server sends it. */
+  /** Some servers don't send this field. */
   creationDate?: string;
   numUsersLoaded: number;
   loadingStatus: LoadState;
@@ -14,7 +14,7 @@ export interface BatchJob {
 }
 
 export interface BatchUserEntry {
-  /** 0 until the server has the entry. */
+  /** 0 until the server has stored the entry. */
   uniqueId: number;
   userDomain: string;
   userName: string;
@@ -31,11 +31,14 @@ const loadingStatusLabel: Labels = {
 const executionStatusLabel: Labels = {
   [ExecutionState.QUEUED]: { label: 'In execution queue', color: 'warning' },
   [ExecutionState.IS_EXECUTING]: { label: 'Execution processing', color: 'warning' },
-  // Of each password, only the systems know.
+  // Only the systems know which of the passwords they refused.
   [ExecutionState.EXECUTED]: { label: 'Executed. Some may be refused', color: 'primary' },
 };
 
-/** Undefined for a state that this version doesn't know. */
+/**
+ * Returns the label for the status of a job. Returns undefined if this version of the application
+ * doesn't know the status.
+ */
 export function jobStatusLabel({ executionstatus, loadingStatus }: BatchJob) {
   return executionstatus === ExecutionState.NOT_EXECUTED
     ? loadingStatusLabel[loadingStatus]
@@ -50,7 +53,10 @@ export const sortTypeArray = [
 ] as const;
 export type JobSort = (typeof sortTypeArray)[number];
 
-/** The newest first, or else rising. Names go by character code, so capitals come first. */
+/**
+ * Returns the matching jobs. Dates are sorted in descending order, and all other columns in
+ * ascending order. Uppercase letters come before lowercase letters.
+ */
 export function batchJobList(jobs: readonly BatchJob[], search: string, sortBy: JobSort['value']) {
   const isByDate = sortBy === 'creationDate';
   const sortValue = (job: BatchJob) => job[sortBy] ?? (isByDate ? job.createdUtc : '');

@@ -23,7 +23,7 @@ import { batchJobList, JOB_LIST, sortTypeArray, type BatchJob, type JobSort } fr
 import { requireSuccess, BprService } from './bpr.service';
 import { JobStatusComponent } from './job-status.component';
 
-/** The jobs of the person who is signed in. */
+/** Lists the batch password reset jobs of the signed-in user. */
 @Component({
   selector: 'app-batch-list',
   imports: [
@@ -74,7 +74,7 @@ import { JobStatusComponent } from './job-status.component';
       display: block;
       margin-inline: calc(-1 * var(--space-2));
 
-      /* In line with the search field below it. */
+      /* Aligns the header with the search field below. */
       @media (min-width: 768px) {
         margin-inline: 0;
       }

@@ -12,44 +12,55 @@ import { ApiPaths } from '../../core/constants/api-paths';
 import type { BatchJob, BatchUserEntry } from './batch-job';
 
 export interface UploadReply extends ActionReply {
-  /** What the server didn't take, in a form of its own. */
+  /** Users that the server rejected. The format may differ from that of the uploaded users. */
   invalidList?: unknown[] | null;
 }
 
-/** What a file gives for a job. All but `userList` are numbers of lines. */
+/**
+ * Contents of an uploaded file of users. All fields from `withUnsupportedPassword` to `unread`
+ * contain line numbers.
+ */
 export interface UserFile {
   userList: BatchUserEntry[];
-  /** Where each of `userList` stands. */
+  /** Line number of each user in `userList`. */
   lines: number[];
-  /** Those with a password that the sign-in could never send. */
+  /** Lines whose password contains characters that users can't enter when they sign in. */
   withUnsupportedPassword: number[];
-  /** Those whose password may be another one than the agent typed. */
+  /** Lines whose password is in quotes, which may not be part of the intended password. */
   withQuotedPassword: number[];
-  /** Those without a password. */
   withoutPassword: number[];
-  /** Those that name no user. */
+  /** Lines that don't have the expected three fields. */
   unread: number[];
-  /** What the file calls the column that was taken for the passwords. */
+  /** Heading of the column that contains the passwords. */
   passwordColumn: string;
 }
 
-/** Many programs put texts between quotes. With them, the password would be one that nobody knows. */
+/**
+ * Many programs add quotes around text. If the quotes became part of the password, the user
+ * couldn't sign in.
+ */
 const isQuoted = (text: string) => /^".*"$/.test(text);
 
-/** Fails unless the reply says that all went well; with a `RefusedRow` where it says why not. */
+/**
+ * Returns the response if it reports success. Otherwise throws an error, which is a `Refusal` if
+ * the server gave a reason.
+ */
 export function requireSuccess<Reply>(reply: Reply) {
   if (parseOutcome(requireAcceptedReply(reply)).kind === 'refused')
     throw new Error('The answer has no code.');
   return reply;
 }
 
-/** Jobs that reset many passwords at once. */
+/** Manages jobs that reset the passwords of many users at once. */
 @Service()
 export class BprService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
   private readonly changeCount = signal(0);
-  /** Rises with each answer to a change of a job: a list may have been loaded while it was on its way. */
+  /**
+   * Increases with each response to a change, so that lists reload. A list that was loaded while
+   * the change was pending may be outdated.
+   */
   readonly changes = this.changeCount.asReadonly();
 
   checkPermission() {
@@ -110,13 +121,15 @@ export class BprService {
       line: lines[at],
       entry: { uniqueId: 0, userDomain, userName, userPassword, resetMappedAccounts: true },
     }));
-    // The server would set the others as well, and nobody could sign in with them.
+    // The server would accept passwords with other characters too, but the users couldn't sign in
+    // with them.
     const unusable = entries.filter(({ entry }) => !isOneByte(entry.userPassword));
     const quoted = entries.filter(({ entry }) => isQuoted(entry.userPassword));
     const empty = entries.filter(({ entry }) => !entry.userPassword);
     const rejected = new Set([...unusable, ...quoted, ...empty]);
     const usable = entries.filter((each) => !rejected.has(each));
-    // Sending thousands is a piece of work of its own.
+    // Let the browser update the screen before the next long task, which is to send thousands of
+    // users.
     await yieldToBrowser();
     return {
       userList: usable.map(({ entry }) => entry),

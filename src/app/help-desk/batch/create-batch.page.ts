@@ -16,7 +16,7 @@ import { JOB_LIST } from './batch-job';
 import { BprService } from './bpr.service';
 import { userUpload } from './user-upload';
 
-/** Names a new job, and fills it from a file. */
+/** Creates a batch password reset job, and uploads a file of users to it. */
 @Component({
   selector: 'app-create-batch',
   imports: [FileFieldComponent, IonButton, IonContent, IonFooter, IonInput, PageActionsComponent],
@@ -40,7 +40,7 @@ export class CreateBatchPage {
   private readonly upload = userUpload(this.sending);
   protected readonly name = signal('');
   protected readonly errorMessage = signal('');
-  /** The one that was created last. */
+  /** The job that was created last. */
   protected readonly job = signal<{ id: number; name: string } | undefined>(undefined);
   protected readonly files = signal<readonly File[]>([]);
   protected readonly uploadWarning = signal('');
@@ -58,7 +58,8 @@ export class CreateBatchPage {
     const jobName = this.name();
     if (!jobName) return;
     this.errorMessage.set('');
-    // A second press must not tell that the name exists, as if the first had failed.
+    // If the agent presses "Create" twice, don't send the name again. The server would report that
+    // it already exists, as if the first request had failed.
     if (jobName === this.job()?.name) return;
     const reply = await this.sending.run(() =>
       this.bpr.createBatchJob({ jobName }).pipe(map(requireReply)),
@@ -72,7 +73,7 @@ export class CreateBatchPage {
     } else if (outcome.kind === 'refused') {
       showRefusal(outcome.text);
     } else if (typeof reply.jobId_Created === 'number') {
-      // Whoever has left finds it in the list.
+      // If the agent has left the page, the new job appears in the list of jobs.
       if (this.sending.isStillOnPage()) this.job.set({ id: reply.jobId_Created, name: jobName });
     } else {
       showRefusal(AppMessages.SOMETHING_WENT_WRONG);
@@ -84,7 +85,7 @@ export class CreateBatchPage {
     if (!job || !file) return;
     this.uploadWarning.set('');
     const result = await this.upload(job.id, file);
-    // The page may have been left in the meantime.
+    // The agent may have left the page during the upload.
     if (this.job() !== job) return;
     if (result === 'accepted') await this.sending.navigateIfStillOnPage(JOB_LIST);
     if (result === 'partly') {

@@ -1,14 +1,14 @@
 import { Component, computed, input } from '@angular/core';
 import { jobStatusLabel, type BatchJob } from './batch-job';
 
-/** How far a job is, in a word. */
+/** Shows the status of a batch password reset job. */
 @Component({
   selector: 'app-job-status',
   template: `@if (status(); as status) {
     <span class="chip" [class]="status.color">{{ status.label }}</span>
   }`,
   styles: `
-    /* With large letters it takes two lines. */
+    /* If the user has chosen a large text size, the label needs two lines. */
     .chip {
       height: auto;
       min-height: 24px;
@@ -17,7 +17,9 @@ import { jobStatusLabel, type BatchJob } from './batch-job';
     }
     .primary {
       --tone: var(--primary);
-      /* On its own tint, the plain colour is too faint. */
+      /*
+       * The primary color has too little contrast on a background that is a tint of the same color.
+       */
       color: color-mix(in srgb, var(--primary) 80%, var(--ink));
     }
   `,

@@ -22,7 +22,7 @@ it.each([
   [0, [], [], [], 'warning', 'nothing', /^No users .*nothing below its first line/s],
   [0, [2], [], [], 'warning', 'nothing', /^No users .*1 line was not read: 2$/s],
 ])(
-  'of %i sent, with lines %j unread, %j unusable and %j invalid, tells a %s',
+  '%i users sent, lines %j unread, %j unusable, and %j rejected: shows a %s message',
   (sent, unread, unusable, invalid, type, ending, text) => {
     const file = {
       ...none,
@@ -37,13 +37,13 @@ it.each([
   },
 );
 
-it('tells by its line what was not accepted, and never shows a password', () => {
+it('lists rejected users by line number, and never shows a password', () => {
   const file = { ...none, userList: all, lines: [2, 4, 5] };
   const { message } = uploadReport(file, [all[2], 'HARBOR,y,secret', { ...all[0] }]);
   expect(message).toMatch(/2 lines were not accepted: 2, 5\s+1 entry was not accepted.$/);
 });
 
-it('says who stands in the file twice, and where the passwords come from a column without a name', () => {
+it('warns about duplicate users, and about a password column without a heading', () => {
   const userList = [...all, entry(''), entry('')];
   const file = { ...none, userList, lines: [2, 4, 5, 6, 7], passwordColumn: '' };
   const { type, message } = uploadReport(file, []);

@@ -5,7 +5,7 @@ import { personKey } from '../../core/session/access-token';
 import type { BatchUserEntry } from './batch-job';
 import type { UserFile } from './bpr.service';
 
-/** What became of a file that the server has accepted. */
+/** Returns the message that the agent sees after the server has accepted a file of users. */
 export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
   const {
     userList,
@@ -31,7 +31,8 @@ export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
       ? '1 user was added to the job.'
       : `${acceptedCount || 'No'} users were added to the job.`;
   const isEmpty = !userList.length && !rejectedTexts.length;
-  // Another list, such as one of expirations, may have as many columns.
+  // Name the column, because the agent may have uploaded a different list with three columns, such
+  // as a list of expiration dates.
   const column = passwordColumn
     ? `The passwords are those of the column “${passwordColumn}”.`
     : 'The passwords are those of the third column, which has no heading.';
@@ -49,7 +50,10 @@ export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
     ]
       .filter(Boolean)
       .join('\n\n'),
-    /** "partly": the other lines are to be corrected. "nothing": there is no job to go on with. */
+    /**
+     * "partly" means that the agent has to correct some lines. "nothing" means that no user was
+     * added.
+     */
     ending: acceptedCount ? result : ('nothing' as const),
   };
 }
@@ -58,7 +62,7 @@ function duplicateUsersText({ userList, lines }: UserFile) {
   const isRepeated = createDuplicateCheck<BatchUserEntry>(({ userDomain, userName }) =>
     personKey(userDomain, userName),
   );
-  // Lines without a user are none for the same one.
+  // Lines without a user name aren't duplicates of each other.
   const duplicateLines = lines.filter((_, at) => userList[at].userName && isRepeated(userList[at]));
   if (!duplicateLines.length) return '';
   const which = duplicateLines.length === 1 ? 'Line' : 'Lines';
@@ -66,7 +70,10 @@ function duplicateUsersText({ userList, lines }: UserFile) {
   return `${which} ${firstFew(duplicateLines)} ${verb} for a user named before. The last one counts.`;
 }
 
-/** Never what stands in a line: where the file was misread, a part of a password may be in any field. */
+/**
+ * Lists the numbers of the rejected lines, never their content. If the file was parsed incorrectly,
+ * any field may contain part of a password.
+ */
 function invalidTexts({ userList, lines }: UserFile, invalid: readonly unknown[]) {
   const remaining = userList.map((entry, at) => ({ entry, line: lines[at] }));
   const refused: number[] = [];
@@ -74,7 +81,8 @@ function invalidTexts({ userList, lines }: UserFile, invalid: readonly unknown[]
     const at = remaining.findIndex(({ entry }) => isSameUser(entry, item));
     if (at >= 0) refused.push(...remaining.splice(at, 1).map(({ line }) => line));
   }
-  // The server's items have a form of its own, and may not tell which entry they mean.
+  // Count the rejected users that can't be matched to a line, because the server may return them in
+  // a different format.
   const otherCount = invalid.length - refused.length;
   return [
     linesText(

@@ -8,8 +8,8 @@ import { requireSuccess, BprService } from './bpr.service';
 import { uploadReport } from './upload-report';
 
 /**
- * Reads a file, puts its users into a job, and tells what was taken and what wasn't. Call it while the page is
- * being constructed.
+ * Returns a function that uploads a file of users to a job, and reports which users were accepted.
+ * Call it during the construction of the page.
  */
 export function userUpload(sending: PageAction) {
   const bpr = inject(BprService);
@@ -25,7 +25,10 @@ export function userUpload(sending: PageAction) {
       ),
     );
 
-  /** Ends when the agent has read the report. "unknown": no answer came, and the server may have the users or not. */
+  /**
+   * Resolves after the agent has closed the report. The result is "unknown" if no response came,
+   * because the server may have added the users.
+   */
   return async (jobId: number, file: File) => {
     let isUnknown = false;
     const report = await sending.run(

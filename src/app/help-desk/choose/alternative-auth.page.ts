@@ -19,7 +19,10 @@ import { AssistedHeaderComponent } from '../assisted-header.component';
 import { helpDeskPage } from '../assisted-page';
 import { TargetService } from '../../shared/help-desk/target.service';
 
-/** Somebody who has enrolled nothing proves who they are by what the directory knows of them. */
+/**
+ * Verifies the identity of a user who has no authentication methods. The agent asks the user for
+ * data that the directory contains.
+ */
 @Component({
   selector: 'app-alternative-auth',
   imports: [
@@ -98,13 +101,13 @@ export class AlternativeAuthPage {
       ),
     hidesErrorDialog: true,
   });
-  /** The first field is there even without a name. */
+  /** The first field is displayed even if the server sends no label for it. */
   protected readonly labels = computed(() => {
     const reply = this.session.value();
     const secondLabel = reply?.helpDeskADVerificationField2;
     return [reply?.helpDeskADVerificationField1, ...(secondLabel ? [secondLabel] : [])];
   });
-  /** Undefined until something is typed, and so left out of the call. */
+  /** Undefined until the agent enters an answer, so that the request omits unused fields. */
   protected readonly answers = [1, 2].map(() => signal<string | undefined>(undefined));
 
   constructor() {

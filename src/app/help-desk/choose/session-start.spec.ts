@@ -23,10 +23,10 @@ it.each([
     { returnCode: -9, message: 'No.' },
     { next: 'refused', text: 'No.' },
   ],
-  // None of these may pass for somebody who needs no proof.
+  // These responses must not look like those for a user who needs no verification.
   ['Http failure response', general],
   [null, general],
   [{}, general],
-])('after %j comes %j', (reply, start) => {
+])('interprets the response %j as %j', (reply, start) => {
   expect(sessionStart(reply as MfaSessionResult)).toEqual(start);
 });

@@ -8,11 +8,14 @@ const NOT_ENROLLED =
 
 type SessionStart =
   | { next: 'mfa-selector' | 'alternative-auth' | 'action'; token?: string | null }
-  /** Only the proof could not begin: the person is the right one, and stays in hand. */
+  /**
+   * The identity verification couldn't start, but the agent has selected the right user. So the
+   * user stays selected.
+   */
   | { next: 'nothing'; text: string }
   | { next: 'refused'; text: string };
 
-/** What follows from the reply to the start of a session. */
+/** Returns the next step after the server has responded to the start of a session. */
 export function sessionStart(reply: MfaSessionResult | string | null): SessionStart {
   if (!isReply(reply)) return { next: 'refused', text: AppMessages.SOMETHING_WENT_WRONG };
   const { returnCode, message, innerResponse: innerResponse } = reply;

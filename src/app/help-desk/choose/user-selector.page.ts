@@ -29,7 +29,10 @@ import { refusalMessage } from '../assisted-page';
 import { TargetService, type Target } from '../../shared/help-desk/target.service';
 import { sessionStart } from './session-start';
 
-/** These only show or invite. All others need a session, whatever their entry says of a proof. */
+/**
+ * Pages that only display data or send an invitation. All other pages need a session, even if their
+ * menu entry doesn't require MFA.
+ */
 const entriesWithoutSession: unknown[] = [
   MenuId.HELPDESK_ACCOUNT_INFO,
   MenuId.HELPDESK_INVITE_USER,
@@ -39,7 +42,10 @@ const entriesWithoutSession: unknown[] = [
 
 const NO_DOMAIN = 'Nobody can be looked up as long as the domains are not known.';
 
-/** Where every help-desk entry begins: who is calling? */
+/**
+ * Lets the help-desk agent select the user who is calling. Every help-desk menu entry starts with
+ * this page.
+ */
 @Component({
   selector: 'app-user-selector',
   imports: [
@@ -68,9 +74,12 @@ export class UserSelectorPage {
   protected readonly menuEntry = menuEntryOf(inject(AuthService), 'hd', this.subModule);
   private readonly needsNoSession = entriesWithoutSession.includes(this.menuEntry?.id);
   protected readonly sending = pageAction();
-  /** The action itself goes on when the page is left: the agent has to learn what became of it. */
+  /**
+   * Whether the action itself is running. In this case, leaving the page doesn't cancel the
+   * request, because the agent must learn the outcome.
+   */
   private isStartingAction = false;
-  /** Some agents may not search, and have to know the user id. */
+  /** Whether the agent has to enter a user ID, because they aren't allowed to search for users. */
   protected readonly needsLookup = signal(false);
   protected readonly userId = signal('');
   protected readonly error = signal('');
