@@ -9,7 +9,7 @@ import { AvatarComponent } from '../../people/avatar.component';
 import { neededProfile } from '../../people/profile-fields';
 import { profileChanges } from './profile-changes';
 
-/** A block of a request: what it would change of somebody's profile. */
+/** Section of a request that shows the requested changes to a user's profile. */
 @Component({
   selector: 'app-approver-new-user-data',
   imports: [AvatarComponent, IonSkeletonText, QuillonSideInputItemComponent],
@@ -50,7 +50,7 @@ import { profileChanges } from './profile-changes';
       display: grid;
       gap: var(--space-3);
     }
-    /* Beside the picture the values stay in line with those below. */
+    /* Aligns the values next to the picture with the values below it. */
     .person > .changed {
       --indent: 76px;
     }
@@ -60,7 +60,7 @@ export class ApproverNewUserDataComponent {
   private readonly lcm = inject(LcmService);
 
   readonly targetUserData = input.required<PersonId>();
-  /** The whole profile as it is wanted, with a `picture` if there is a new one. */
+  /** Complete requested profile. `picture` is only included if the picture changes. */
   readonly newUserData = input.required<Record<string, unknown>>();
 
   protected readonly profile = pageResource({

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { profileChanges } from './profile-changes';
 
-describe('what a request changes of a profile', () => {
+describe('the profile changes of a request', () => {
   it.each([
     ['Pilot', 'pilot', [['Pilot', 'pilot']]],
     ['Pilot', undefined, [['Pilot', '']]],
@@ -10,13 +10,13 @@ describe('what a request changes of a profile', () => {
     [['1', '2'], ['1', '2'], []],
     [['1', '2'], ['2', '1'], [['1, 2', '2, 1']]],
     [[null, '1'], ['1', '', '2'], [['1', '1, 2']]],
-  ])('from %j to %j', (value, wanted, shown) => {
+  ])('compare the current value %j with the requested value %j', (value, wanted, shown) => {
     const groups = profileChanges({ notes: { value, toDisplay: true } }, { notes: wanted });
     const rows = groups.flatMap((group) => group.rows);
     expect(rows.map(({ before, after }) => [before.value, after.value])).toEqual(shown);
   });
 
-  it('leaves out what is hidden, and shows a new picture by itself', () => {
+  it('omit hidden attributes, and include a new picture', () => {
     expect(profileChanges({ notes: { value: 'a' } }, { notes: 'b', picture: 'TkVX' })).toEqual([
       { title: 'Personal Info', picture: 'data:image/png;base64,TkVX', rows: [] },
     ]);

@@ -1,12 +1,18 @@
 import { pictureUrl } from '../../../core/formats/data-url';
 import { profileFields, type ProfileData } from '../../people/profile-fields';
 
-/** Missing, null and empty are one value, and none among others. */
+/**
+ * Converts an attribute to a list of texts. Missing, null and empty values are omitted, so that
+ * they count as equal.
+ */
 function entriesOf(value: unknown) {
   return [value].flat().flatMap((entry) => `${(entry ?? '') as string}` || []);
 }
 
-/** What a wanted profile changes of the present one, by the groups of the editor. Hidden attributes are left out. */
+/**
+ * Returns the differences between the current and the requested profile, grouped like the profile
+ * editor. Hidden attributes are omitted.
+ */
 export function profileChanges(present: ProfileData, wanted: Record<string, unknown>) {
   const picture = pictureUrl(entriesOf(wanted['picture'])[0], 'png');
   return Object.entries(profileFields)

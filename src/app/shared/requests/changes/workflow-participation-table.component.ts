@@ -3,7 +3,10 @@ import { WpService } from '../../../core/api/users/wp.service';
 import { pageResource } from '../../../core/http/page-resource';
 import type { PersonId } from '../../../core/people/user.service';
 
-/** A block of a request or a work item: the workflows that somebody is to be taken out of, if any. */
+/**
+ * Section of a request or work item that lists the workflows from which a user will be removed.
+ * Hidden if there are none.
+ */
 @Component({
   selector: 'app-workflow-participation-v2',
   template: `

@@ -1,7 +1,7 @@
 import type { ApproverSettings } from '../../../core/api/approver/approver-settings';
 import type { DecisionKey } from '../../../core/api/approver/request-decisions';
 
-/** What the server calls a decision, and what people read. */
+/** Labels of the decisions, by the keys that the server uses. */
 export const actionLabels = {
   approve: 'Approve',
   revoke: 'Revoke',
@@ -19,7 +19,7 @@ export const actionLabels = {
 } as const satisfies Record<DecisionKey, string>;
 export type ActionLabel = (typeof actionLabels)[DecisionKey];
 
-/** What a workflow administrator may do besides approving and denying. */
+/** Decisions that only workflow administrators can make, in addition to approving and denying. */
 export const adminDecisions: readonly { text: string; key: DecisionKey }[] = [
   { text: 'Skip Approver', key: 'skip' },
   { text: 'Cancel Request', key: 'cancel' },
@@ -27,7 +27,7 @@ export const adminDecisions: readonly { text: string; key: DecisionKey }[] = [
   { text: 'Recover', key: 'recover' },
 ];
 
-/** Whether the request leaves the lists with this decision. */
+/** Returns whether this decision removes the request from the lists. */
 export function isFinal(key: DecisionKey) {
   return key !== 'skip' && key !== 'remind' && key !== 'recover';
 }
@@ -39,12 +39,12 @@ const rules: Partial<Record<string, keyof ApproverSettings>> = {
   'Skip Approver': 'IsWorkflowAdminSkipCommentRequired',
 };
 
-/** Whether it is for the settings to say if this decision needs a comment. */
+/** Returns whether a setting determines if this decision requires a comment. */
 export function hasCommentRule(label: string) {
   return label in rules;
 }
 
-/** Without settings nothing is required. */
+/** Returns whether this decision requires a comment. Without settings, comments are optional. */
 export function isCommentRequired(label: string, settings: ApproverSettings | undefined) {
   const rule = rules[label];
   return !!rule && !!settings?.[rule];

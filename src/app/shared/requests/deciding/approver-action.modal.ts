@@ -7,7 +7,10 @@ import type { ActionLabel } from './action-labels';
 import { DecisionDialogComponent, type DecisionInput } from './decision-dialog.component';
 import { emptyForm } from './decision-forms';
 
-/** Asks for what goes with a decision in the inbox. Whoever opened it sends the decision. */
+/**
+ * Dialog for the comment, files and other details of a decision in the inbox. The dialog returns
+ * the input to its opener, which sends the decision.
+ */
 @Component({
   selector: 'app-approver-action-modal',
   imports: [DecisionDialogComponent, IonToggle],
@@ -30,9 +33,9 @@ import { emptyForm } from './decision-forms';
 })
 export class ApproverActionModal {
   readonly action = input.required<ActionLabel>();
-  /** For a decision on a single request. */
+  /** Request to decide on. Undefined for a decision on several requests. */
   readonly request = input<Pick<ApproverRequest, 'id' | 'type'>>();
-  /** The name that was asked for, when the request creates a group. */
+  /** Requested name of the group, if the request creates one. */
   readonly groupName = input<string>();
   readonly isMultiple = input(false);
   readonly form = input(emptyForm());

@@ -11,7 +11,10 @@ import { viewOptions, type ViewBy, type ViewMode } from '../lists/views';
 import { subjectNames, type DecisionSubject } from './decision-subject';
 import { refusalsText, type RowResults } from './row-results';
 
-/** By which what is ticked is kept: the address of the list, and the campaign. "Edit" in that list begins anew. */
+/**
+ * Returns the key under which the selected rows of a list and campaign are stored. The "Edit"
+ * button of the list deletes the stored selection.
+ */
 export function bulkSelectionKey(address: string, campaign = '') {
   return `Many of ${address} ${campaign}`;
 }
@@ -19,30 +22,34 @@ export function bulkSelectionKey(address: string, campaign = '') {
 interface BulkDecisionSource<Row> {
   list: PagedList<Row>;
   subjectOf: (row: Row) => DecisionSubject;
-  /** One decision fits only rows of one side, such as an auditor's. Without it, all rows go together. */
+  /**
+   * Returns the group of a row. Only rows of the same group can be decided on together. For
+   * example, auditors and reviewers make different decisions. If omitted, all rows can be selected
+   * together.
+   */
   decisionGroup?: (row: Row) => unknown;
-  /** Takes what was decided off the person's lists. */
+  /** Removes the decided rows from the user's lists. */
   removeFromLists: (rows: readonly Row[], isQueued: boolean) => void;
-  /** The address of the list that leads to this page. */
+  /** URL of the list from which this page is opened. */
   backTo: string;
   campaign?: () => string | undefined;
-  /** What people read once all was taken. */
+  /** Message that is displayed if the decision was accepted for all rows. */
   success?: { header?: string; message: string };
 }
 
 interface ManyDecision<Row, Answer> {
   rows: readonly Row[];
-  /** What goes with the decision. Undefined when the person thinks better of it. */
+  /** Asks the user for the details of the decision. Returns undefined if the user cancels. */
   ask: () => Promise<Answer | undefined>;
-  /** Undefined when the server's reply says nothing. */
+  /** Sends the decision. Returns undefined if the response contains no results. */
   send: (answer: Answer) => Promise<RowResults | undefined>;
-  /** The rows stay in the person's lists. */
+  /** Whether this is only a reminder, so that the rows stay in the user's lists. */
   isReminder?: boolean;
 }
 
 /**
- * For a page on which one decision is taken on many rows of a list: which of them are ticked, and what becomes of each.
- * Call it while the page is being constructed.
+ * Manages a page that applies one decision to several rows of a list: stores the selected rows,
+ * sends the decision and shows the results. Call this function while the page is being constructed.
  */
 export function bulkDecision<Row>({
   list,
@@ -74,10 +81,16 @@ export function bulkDecision<Row>({
   );
   onBackButton(backTo);
 
-  /** The others stay in their places, so that no tick meets a row that has just moved there. */
+  /**
+   * Returns whether a row can be selected together with the selected rows. Other rows stay in the
+   * list, so that no row moves while the user is tapping.
+   */
   const canSelect = (row: Row) => !first() || decisionGroup(row) === decisionGroup(first()!);
 
-  /** What somebody else has decided leaves the list too. */
+  /**
+   * Reloads the list, and then throws an error that explains which rows were refused. Rows that are
+   * no longer in the list were decided on by another user.
+   */
   async function refuse(refused: { row: Row; text: string | null }[], isPart: boolean) {
     await list.refresh();
     const [gone, kept] = [false, true].map((isListed) =>
@@ -89,22 +102,28 @@ export function bulkDecision<Row>({
   }
 
   return {
-    /** How the rows look, as in the list before. */
+    /** Layout of the rows, which is the same as in the previous list. */
     topMenuState: topMenuState.asReadonly(),
     selectedView: selectedView.asReadonly(),
 
-    /** Where a page keeps what else was chosen for these rows. */
+    /** Draft in which the page can store further input for the selected rows. */
     draft: ticks,
     ...selected,
     canSelect,
     toggle: (row: Row) => canSelect(row) && selected.toggle(row),
-    /** Once all rows that are here are ticked, and others are still to be loaded: how many there are in all. */
+    /**
+     * Total number of rows, if all loaded rows are selected but more can be loaded. Otherwise
+     * undefined.
+     */
     total: computed(() => {
       const isAll =
         list.hasMore() && list.rows().every((row) => selected.has(row) || !canSelect(row));
       return isAll ? list.total() : undefined;
     }),
-    /** All that go with those that are ticked, or else with the first row. */
+    /**
+     * Selects all rows that can be selected together. If no row is selected yet, the group of the
+     * first row is used.
+     */
     all() {
       const rows = list.rows();
       const side = decisionGroup(first() ?? rows[0]);

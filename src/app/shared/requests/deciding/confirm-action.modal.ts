@@ -15,16 +15,19 @@ import { RequestKind } from '../../../core/constants/request-types';
 import { DecisionDialogComponent, type DecisionInput } from './decision-dialog.component';
 import { emptyForm } from './decision-forms';
 
-/** What was entered for a decision on many. */
+/** Input for a decision on several items. */
 export interface ConfirmActionResult {
   comments: string;
   files: Evidence[];
   isSensitive: false;
-  /** Domain, backslash and user id; empty when nobody was chosen. */
+  /** User in the form `domain\userId`. Empty if no user was selected. */
   userToReassign: string;
 }
 
-/** Asks for what goes with a decision on an assignment or a work item. Whoever opened it sends the decision. */
+/**
+ * Dialog for the comment, files and other details of a decision on an assignment or a work item.
+ * The dialog returns the input to its opener, which sends the decision.
+ */
 @Component({
   selector: 'app-confirm-action-modal',
   imports: [DecisionDialogComponent, IonTextarea],
@@ -58,30 +61,36 @@ export class ConfirmActionModal {
   private readonly utility = inject(UtilityService);
 
   readonly action = input.required<string>();
-  /** For a decision on a single one. */
+  /** Item to decide on. Undefined for a decision on several items. */
   readonly request = input<FulfilmentRequest>();
   readonly isMultiple = input(false);
   readonly form = input(emptyForm());
-  /** What is handed over with a work item, and the notes stored for it. They may still be on their way. */
+  /**
+   * Options and stored notes of a work item. Both are functions that return undefined while the
+   * data is loading.
+   */
   readonly grantorRecipientOptions = input<() => GrantorOptions | undefined>();
   readonly notes = input<() => string | undefined>();
 
   protected readonly isNewGroup = computed(
     () => !this.isMultiple() && this.request()?.vondRequestType === RequestKind.CreateGroup,
   );
-  /** The name that was asked for. */
+  /** Requested name of the new group. */
   protected readonly groupName = computed(() => this.request()?.targetGroup?.groupName ?? '');
   protected readonly hasNotes = computed(() => {
     const options = this.grantorRecipientOptions()?.();
     const isGrantor = this.request()?.vondRequestType === RequestKind.Grantor;
-    // A blank field would replace notes that are still to come.
+    // Wait for the stored notes, because an empty field would overwrite them.
     const isKnown = this.notes()?.() !== undefined;
     return isGrantor && isKnown && !!options?.isNormal && options.notesAreRequired;
   });
   protected readonly writtenNotes = signal<string | undefined>(undefined);
   protected readonly shownNotes = computed(() => this.writtenNotes() ?? this.notes()?.() ?? '');
 
-  /** The campaign's owner, to whom an assignment goes back. The decision goes its way also without knowing them. */
+  /**
+   * Owner of the campaign, who gets the assignment back. If the owner can't be loaded, the decision
+   * can still be sent.
+   */
   protected readonly owner = pageResource({
     params: () =>
       this.action() === 'Return to Owner' && !this.isMultiple()

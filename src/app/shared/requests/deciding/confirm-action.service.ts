@@ -9,14 +9,17 @@ import { itemSubject, subjectOfMany, type DecisionSubject } from './decision-sub
 const load = () => import('./confirm-action.modal').then((m) => m.ConfirmActionModal);
 
 interface WorkItemParts {
-  /** Signals, since they may still be on their way. */
+  /** Returns the options of the work item, or undefined while they are loading. */
   grantorRecipientOptions?: () => GrantorOptions | undefined;
-  /** As stored for the item. */
+  /** Returns the stored notes of the work item, or undefined while they are loading. */
   notes?: () => string | undefined;
   extraDetails?: DecisionSubject['extraDetails'];
 }
 
-/** Asks what goes with a decision on assignments and work items. Undefined when the person cancels. */
+/**
+ * Opens the dialog for decisions on assignments and work items. The methods return undefined if the
+ * user cancels.
+ */
 @Service()
 export class ConfirmActionService {
   private readonly forms = inject(DecisionForms);
@@ -25,7 +28,10 @@ export class ConfirmActionService {
     preload(load);
   }
 
-  /** Gives the record with what was entered, as the decision calls of `ApproverService` take it. */
+  /**
+   * Returns the record with the user's input, in the format that the decision calls of
+   * `ApproverService` expect.
+   */
   ask(action: string, request: FulfilmentRequest, { extraDetails, ...parts }: WorkItemParts = {}) {
     const subject = { ...itemSubject(request), extraDetails };
     return this.open<FulfilmentRequest>(action, subject, { request, ...parts });
@@ -36,7 +42,7 @@ export class ConfirmActionService {
     return this.open<ConfirmActionResult>(action, subject, { isMultiple: true });
   }
 
-  /** For a decision that has gone through on a row: what was entered for it isn't offered again. */
+  /** Deletes the stored input for an item after its decision was accepted. */
   forget(request: FulfilmentRequest) {
     this.forms.forget(itemSubject(request));
   }

@@ -5,7 +5,10 @@ import { addIcons } from 'ionicons';
 import { checkmarkOutline, closeOutline, ellipsisHorizontal, shareOutline } from 'ionicons/icons';
 import { PageActionsComponent } from '../../forms/page-actions.component';
 
-/** A button against, one for, and perhaps a third, for the `ion-footer` of one request or of many. */
+/**
+ * Buttons to deny and to approve, and optionally "More" or "Export". For the `ion-footer` of a
+ * page.
+ */
 @Component({
   selector: 'app-decision-buttons',
   imports: [IonButton, IonIcon, PageActionsComponent],
@@ -34,7 +37,7 @@ import { PageActionsComponent } from '../../forms/page-actions.component';
           <ion-icon slot="icon-only" name="share-outline" aria-hidden="true" />
         </ion-button>
       } @else if (third() === 'unknown') {
-        <!-- Keeps the room, so that the other buttons don't move. -->
+        <!-- Reserves space so that the other buttons don't move once this button is displayed. -->
         <ion-button fill="outline" style="visibility: hidden">
           <ion-icon slot="icon-only" name="share-outline" />
         </ion-button>
@@ -43,12 +46,12 @@ import { PageActionsComponent } from '../../forms/page-actions.component';
   `,
 })
 export class DecisionButtonsComponent {
-  /** What the two are called where this decision is taken. Without a text there is no such button. */
+  /** Labels of the two buttons. If a label is undefined, its button isn't displayed. */
   readonly deny = input<string | undefined>('Deny');
   readonly approve = input<string | undefined>('Approve');
-  /** "unknown" until the settings say which. */
+  /** Third button. "unknown" while the settings that determine the button are loading. */
   readonly third = input<'More' | 'Export' | 'unknown'>();
-  /** Elsewhere, such as in another tab. */
+  /** Whether the request was decided elsewhere, for example in another tab. */
   readonly isDecided = input(false);
   readonly decided = output<'approve' | 'deny'>();
   readonly moreWanted = output();

@@ -14,19 +14,19 @@ import { DecisionFieldsComponent } from './decision-fields.component';
 import type { DecisionForm } from './decision-forms';
 import { readEvidences } from './evidence';
 
-/** What goes with a decision. */
+/** Input of the user for a decision. */
 export interface DecisionInput {
   comment: string;
   evidences: Evidence[];
-  /** Whom the request is given to. */
+  /** User who receives the request if it is reassigned or returned. */
   user?: UserRow;
-  /** Only where the name of a new group may be changed. */
+  /** Undefined unless the name of a new group can be changed. */
   groupName?: string;
 }
 
 /**
- * The whole of a dialog that asks for what goes with a decision on the main server. Fields of its own stand below
- * the comment, an `ion-toggle` at the end.
+ * Complete dialog for the details of a decision on the main server. Projected fields appear below
+ * the comment, and a projected `ion-toggle` appears at the end.
  */
 @Component({
   selector: 'app-decision-dialog',
@@ -71,15 +71,15 @@ export class DecisionDialogComponent implements OnInit {
   private readonly approverService = inject(ApproverService);
   private readonly utility = inject(UtilityService);
 
-  /** What the decision is called. It also says whether a comment is required. */
+  /** Label of the decision, which also determines whether a comment is required. */
   readonly action = input.required<string>();
-  /** The id of a request for a new group, which may get another name than it was asked for with. */
+  /** ID of a request for a new group. The approver may be able to change the name of the group. */
   readonly newGroupRequest = input<number>();
   readonly groupName = input('');
-  /** Who gets the request, where the person has no choice. */
+  /** User who receives the request, if the approver can't select one. */
   readonly owner = input<UserRow>();
   readonly form = input.required<DecisionForm>();
-  /** Turns what was entered into the answer with which the dialog closes. */
+  /** Converts the input to the result that the dialog returns. */
   readonly answer = input.required<(given: DecisionInput) => object>();
 
   protected readonly isCancelling = computed(() => this.action() === actionLabels.cancel);
@@ -89,7 +89,7 @@ export class DecisionDialogComponent implements OnInit {
   );
   protected readonly canOverrideGroupName = signal(false);
   protected readonly confirming = pageAction();
-  /** They say whether a comment is required. */
+  /** Pending request for the settings that determine whether a comment is required. */
   private settings?: Promise<unknown>;
   private readonly fields = viewChild.required(DecisionFieldsComponent);
 
@@ -97,22 +97,26 @@ export class DecisionDialogComponent implements OnInit {
     if (hasCommentRule(this.action())) this.settings = this.readSettings();
     const requestId = this.newGroupRequest();
     if (this.action() !== 'Approve' || requestId === undefined) return;
-    // Without an answer the name stays as it was asked for.
+    // If this request fails, the group keeps the requested name.
     this.approverService.groupProvisionOptions(requestId, true).subscribe({
       next: (options) => this.canOverrideGroupName.set(options?.canOverrideGroupName === true),
       error: () => undefined,
     });
   }
 
-  /** Busy until an error has been read, so that a double click shows it once. */
+  /**
+   * Closes the dialog if all required fields are filled in. The button is disabled until the user
+   * has closed an error message, so that a double-click shows the message only once.
+   */
   protected confirmAction() {
     return this.confirming.run(async () => {
       const { comment, files, user } = this.form();
-      // Somebody quick confirms before the settings have come.
+      // The user may confirm before the settings have loaded.
       if (!comment()) await this.settings;
       const needs = { user: this.action() === 'Reassign', comment: this.needsComment() };
       if (!(await this.fields().isComplete(needs))) return;
-      // What was checked is what is sent, whatever is typed while the files are read.
+      // Read all fields before the files, so that text that is typed while the files load isn't
+      // sent.
       const groupName = this.canOverrideGroupName() ? this.chosenName() : undefined;
       const given = { comment: comment(), user: this.owner() ?? user(), groupName };
       const evidences = await readEvidences(files());
@@ -120,7 +124,10 @@ export class DecisionDialogComponent implements OnInit {
     });
   }
 
-  /** No group is made without a name: where the field was emptied, it keeps the one that it was asked for with. */
+  /**
+   * Returns the name for the new group. If the field is empty, returns the requested name, because
+   * every group needs a name.
+   */
   private chosenName() {
     return this.shownName().trim() || this.groupName();
   }

@@ -86,7 +86,7 @@ it.each<[ActionLabel, boolean]>([
   ['Cancel Approver', true],
   ['Skip Approver', false],
   ['Remind', false],
-])('asks for a comment as the settings say: %s', async (action, isRequired) => {
+])('requires a comment only if the settings say so: %s', async (action, isRequired) => {
   const form = open(action);
   expect(form.label()).toBe(isRequired ? 'Comments (required)' : 'Comments');
   form.confirm();
@@ -105,9 +105,13 @@ it.each<[ActionLabel, boolean]>([
 });
 
 it.each([
-  ['say so', { settings: { isDenyJustificationRequired: 'True' } }, 'Comments are required.'],
-  ['can not be had', null, undefined],
-])('waits for settings that are on their way: they %s', async (_, reply, refusal) => {
+  [
+    'require a comment',
+    { settings: { isDenyJustificationRequired: 'True' } },
+    'Comments are required.',
+  ],
+  ['fail to load', null, undefined],
+])('waits for settings that %s', async (_, reply, refusal) => {
   TestBed.inject(ApproverService).clearApproverData();
   const form = open('Deny');
   form.confirm();
@@ -120,7 +124,7 @@ it.each([
   expect(form.missing()).toBe(refusal);
 });
 
-it('reassigns to nobody but a chosen user', async () => {
+it('requires a selected user to reassign a request', async () => {
   open('Reassign').confirm();
   await eventually(() =>
     expect(told).toHaveBeenCalledWith('Select a user to reassign to confirm this action.'),
@@ -128,7 +132,7 @@ it('reassigns to nobody but a chosen user', async () => {
   expect(dismiss).not.toHaveBeenCalled();
 });
 
-it('stays open when a file can not be read', async () => {
+it('stays open if a file cannot be read', async () => {
   const form = open('Approve');
   const file = new File(['x'], 'gone.txt');
   form.attach(file);
@@ -142,7 +146,7 @@ it('stays open when a file can not be read', async () => {
   expect(dismiss).not.toHaveBeenCalled();
 });
 
-it('lets the name of a new group be changed where the server allows it', async () => {
+it('lets the approver change the name of a new group if the server allows it', async () => {
   const form = open('Approve', {
     request: { id: 3, type: RequestType.ADD_GROUP },
     groupName: 'Crew',
@@ -161,12 +165,12 @@ it('lets the name of a new group be changed where the server allows it', async (
   );
 });
 
-describe('about an assignment or a work item', () => {
+describe('the dialog for an assignment or a work item', () => {
   const confirm = (action: string, inputs: Record<string, unknown>) =>
     open(action, inputs, ConfirmActionModal);
   const request = { requestId: 601, vondRequestType: 'grantoritems', name: 'Locker' };
 
-  it('gives the record with what was entered, or for many only that', async () => {
+  it('returns the record with the input, or only the input for several items', async () => {
     for (const inputs of [{ request }, { isMultiple: true }]) {
       const form = confirm('Done', inputs);
       form.write('At the gate');
@@ -194,7 +198,7 @@ describe('about an assignment or a work item', () => {
     ['Quay Crew', 'Quay Crew'],
     ['  ', 'Dock Crew'],
     [undefined, 'Dock Crew'],
-  ])('approves a new group under a name, also where the field says %j', async (typed, name) => {
+  ])('sends a name for a new group, even if the user types %j', async (typed, name) => {
     const form = confirm('Approve', {
       request: {
         requestId: 8,
@@ -215,7 +219,7 @@ describe('about an assignment or a work item', () => {
     );
   });
 
-  it('gives the comment that it has checked, not what is typed while a file is read', async () => {
+  it('returns the validated comment, not text that is typed while a file is being read', async () => {
     const form = confirm('Reject', { request });
     form.write('Not in stock');
     form.attach(new File(['x'], 'stock.txt'));
@@ -229,7 +233,7 @@ describe('about an assignment or a work item', () => {
     );
   });
 
-  it('asks for notes as soon as it is known that the item needs them, and which it has', async () => {
+  it('shows the notes field once the options and the stored notes have loaded', async () => {
     const grantorRecipientOptions = signal<object | undefined>(undefined);
     const notes = signal<string | undefined>(undefined);
     const form = confirm('Done', { request, grantorRecipientOptions, notes });
@@ -246,7 +250,7 @@ describe('about an assignment or a work item', () => {
     );
   });
 
-  it('shows to whom an assignment goes back, also without a photo', async () => {
+  it('shows the owner who gets an assignment back, even without a photo', async () => {
     const form = confirm('Return to Owner', {
       request: { ...request, agData: { assignmentTaskId: 7 } },
     });

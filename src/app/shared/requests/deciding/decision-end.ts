@@ -6,8 +6,9 @@ import { AuthService } from '../../../core/session/auth.service';
 import { AppMessages } from '../../../core/constants/app-messages';
 
 /**
- * Gives a function that says why a decision was refused, and resolves once that was read. Somebody else may have taken
- * it: whatever shows the record loads anew. Call this while being constructed.
+ * Returns a function that shows why a decision was refused, and resolves when the user closes the
+ * message. Another user may have decided on the record, so all pages that show the record are
+ * reloaded. Call this function while the component or service is being constructed.
  */
 export function createDecisionRefusedDialog() {
   const changes = inject(RecordChanges);
@@ -19,8 +20,9 @@ export function createDecisionRefusedDialog() {
 }
 
 /**
- * Gives a function that says that a decision was taken, and then leaves the page, unless the person has. Call this
- * while the page is being constructed.
+ * Returns a function that shows that a decision was accepted, and then leaves the page. If the user
+ * has already left the page, nothing else happens. Call this function while the page is being
+ * constructed.
  */
 export function createDecisionTakenDialog(backPage: () => unknown) {
   const auth = inject(AuthService);
@@ -28,7 +30,7 @@ export function createDecisionTakenDialog(backPage: () => unknown) {
   return async (context: ActionContext) => {
     const message = AppMessages.SUCCESS_REQUEST_DECISION;
     await utility.ask({ type: 'success', header: 'Congratulations!', message, context });
-    // However the dialog was closed, there is nothing left to decide here.
+    // Leave the page no matter how the user closed the message, because nothing is left to decide.
     if (context.isStillOnPage() && auth.loggedIn()) backPage();
   };
 }

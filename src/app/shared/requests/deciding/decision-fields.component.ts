@@ -21,8 +21,9 @@ import { PeopleDialogs } from '../../people/people-dialogs.service';
 import type { DecisionForm } from './decision-forms';
 
 /**
- * What goes with every decision: a comment, evidence, and whom a request is given to. Above them stands what is
- * decided, and a dialog's own fields stand between.
+ * Fields that every decision has: a comment, files as evidence, and the user who receives the
+ * request. The subject of the decision is displayed above the fields. Projected fields appear below
+ * the comment.
  */
 @Component({
   selector: 'app-decision-fields',
@@ -99,27 +100,35 @@ export class DecisionFieldsComponent {
   readonly form = input.required<DecisionForm>();
   readonly needsComment = input(false);
   readonly choosesUser = input(false, { transform: booleanAttribute });
-  /** Who gets the request, where the person has no choice. */
+  /** User who receives the request, if the approver can't select one. */
   readonly owner = input<UserRow>();
   protected readonly user = computed(() => this.owner() ?? this.form().user());
   private readonly isMissed = signal(false);
   protected readonly isMissing = computed(() => this.isMissed() && !this.form().comment());
-  /** What is wrong stands in its place: a line more would move the buttons away from under the finger. */
+  /**
+   * Label of the comment field. An error message replaces the label, because an additional line
+   * would move the buttons while the user is tapping.
+   */
   protected readonly label = computed(() => {
     if (this.isMissing()) return 'Comments are required.';
     return this.needsComment() ? 'Comments (required)' : 'Comments';
   });
-  /** Whenever the field loses the focus, Ionic takes off what doesn't also stand there in Angular's words. */
+  /**
+   * CSS classes that mark the field as invalid. When the field loses focus, Ionic removes its own
+   * classes unless the matching Angular classes (`ng-…`) are set.
+   */
   protected readonly missed = 'ion-touched ion-invalid ng-touched ng-invalid';
   protected readonly pictureUrl = pictureUrl;
   private readonly isOpen = signal(false);
 
   constructor() {
     onScreenChange((isOpen) => this.isOpen.set(isOpen));
-    // What is typed as soon as the dialog comes is the comment: on a button, its first blank would decide.
+    // Move the focus to the comment, so that users can type immediately. If a button had the focus,
+    // the first space that they type would press the button.
     effect((onCleanup) => {
       if (!this.isOpen() || !hasKeyboard()) return;
-      // Ionic takes the focus from every field when a dialog begins to show.
+      // Wait for the next frame, because Ionic removes the focus from all fields when a dialog
+      // opens.
       const frame = requestAnimationFrame(() => void this.beginComment());
       onCleanup(() => cancelAnimationFrame(frame));
     });
@@ -129,16 +138,21 @@ export class DecisionFieldsComponent {
     if (document.activeElement?.matches('input, textarea')) return;
     const field = await this.comments().getInputElement();
     field.focus();
-    // It goes on after what is kept of a decision that came to nothing.
+    // Place the cursor after text that was restored from an earlier attempt.
     field.selectionStart = field.value.length;
   }
 
-  /** Blank lines in front are no comment: Enter may have been meant for a button. */
+  /**
+   * Stores the comment without line breaks at the beginning, because the user may have pressed
+   * Enter to activate a button.
+   */
   protected write(text?: string | null) {
     this.form().comment.set(text?.replace(/^\n+/, '') ?? '');
   }
 
-  /** Says the first thing that is missing. */
+  /**
+   * Returns whether all required fields are filled in. If not, shows which field is missing first.
+   */
   async isComplete(needs: { user?: boolean; comment?: boolean; evidence?: boolean }) {
     const { comment, files } = this.form();
     if (needs.user && !this.user()) {
@@ -146,7 +160,7 @@ export class DecisionFieldsComponent {
     }
     if (needs.comment && !comment()) {
       this.isMissed.set(true);
-      // Not told in a dialog, so that the comment can be typed at once.
+      // Don't show an error dialog, so that the user can type the comment immediately.
       await this.comments().setFocus();
       return false;
     }

@@ -17,17 +17,25 @@ const about = (...ids: number[]): DecisionSubject => ({
 });
 const request = about(1);
 
-/** The next dialog, and what the request's own begins with after that was cancelled. */
+/**
+ * Next dialog to open. `then` is the comment that the first dialog restores after the next one was
+ * canceled.
+ */
 type Next = { heading?: string; subject?: DecisionSubject; then?: string };
 it.each<[string, string, (forms: DecisionForms) => unknown, Next?]>([
-  ['what was entered', 'As discussed', () => undefined],
-  ['nothing after a success', '', (forms) => forms.forget(request)],
-  ['nothing on another page', '', () => TestBed.inject(Router).navigateByUrl('/other')],
-  ['nothing after a sign-out', '', () => TestBed.inject(EventService).loggedOut()],
-  ['nothing for another request', '', () => undefined, { subject: about(2), then: 'As discussed' }],
-  ['nothing where another request has joined', '', () => undefined, { subject: about(1, 2) }],
-  ['nothing for another decision', '', () => undefined, { heading: 'Approve Action' }],
-])('begins again with %s', async (_, comment, meanwhile, next = {}) => {
+  ['the previous comment', 'As discussed', () => undefined],
+  ['an empty comment after a success', '', (forms) => forms.forget(request)],
+  ['an empty comment on another page', '', () => TestBed.inject(Router).navigateByUrl('/other')],
+  ['an empty comment after a sign-out', '', () => TestBed.inject(EventService).loggedOut()],
+  [
+    'an empty comment for another request',
+    '',
+    () => undefined,
+    { subject: about(2), then: 'As discussed' },
+  ],
+  ['an empty comment if another request was added', '', () => undefined, { subject: about(1, 2) }],
+  ['an empty comment for another decision', '', () => undefined, { heading: 'Approve Action' }],
+])('the next dialog starts with %s', async (_, comment, meanwhile, next = {}) => {
   const { heading = 'Deny Action', subject = request, then = '' } = next;
   TestBed.configureTestingModule({
     providers: [provideIonicAngular(), provideRouter([{ path: '**', children: [] }])],
@@ -51,7 +59,7 @@ it.each<[string, string, (forms: DecisionForms) => unknown, Next?]>([
   expect(shown().comment()).toBe(then);
 });
 
-it('keeps what was entered for whoever was called away, but not for the next person', async () => {
+it('restores the input if the user left the page without canceling, but not for the next user', async () => {
   TestBed.configureTestingModule({
     providers: [provideIonicAngular(), provideRouter([{ path: '**', children: [] }])],
   });
@@ -81,10 +89,18 @@ it('keeps what was entered for whoever was called away, but not for the next per
 });
 
 it.each<[string, RecordChange, number]>([
-  ['drops the decision on what another tab has decided', { rows: [{ kind: 'request', id: 1 }] }, 1],
-  ['keeps it when another request was decided', { rows: [{ kind: 'request', id: 2 }] }, 0],
   [
-    'keeps it when the request was only marked',
+    'discards the decision if another tab has already decided on the request',
+    { rows: [{ kind: 'request', id: 1 }] },
+    1,
+  ],
+  [
+    'returns the decision if another tab has decided on a different request',
+    { rows: [{ kind: 'request', id: 2 }] },
+    0,
+  ],
+  [
+    'returns the decision if another tab has only marked the request as read',
     { rows: [{ kind: 'request', id: 1 }], change: { read: true } },
     0,
   ],

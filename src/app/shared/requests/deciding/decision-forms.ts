@@ -12,7 +12,7 @@ import { PageDialogs } from '../../../core/feedback/page-dialogs';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import type { DecisionSubject } from './decision-subject';
 
-/** What the dialog of a decision is about, and what was entered in it. */
+/** State of a decision dialog: its subject and the user's input. */
 export type DecisionForm = ReturnType<typeof emptyForm>;
 
 export function emptyForm(subject?: DecisionSubject) {
@@ -20,12 +20,12 @@ export function emptyForm(subject?: DecisionSubject) {
     subject,
     comment: signal(''),
     files: signal<readonly File[]>([]),
-    /** Whom it is given to. */
+    /** User who receives the request. */
     user: signal<UserRow | undefined>(undefined),
     isSensitive: signal(false),
-    /** Undefined until somebody changes the name that a new group was asked for with. */
+    /** Undefined until the approver changes the requested name of a new group. */
     groupName: signal<string | undefined>(undefined),
-    /** Of files that the access-governance server has already. */
+    /** IDs of the files that were already uploaded to the access-governance server. */
     evidenceIds: new Map<File, number | string>(),
   };
 }
@@ -34,15 +34,18 @@ interface Kept {
   heading: string;
   rows: readonly RecordKey[];
   form: DecisionForm;
-  /** Until then its dialog is open, or the person was called away from it. */
+  /**
+   * Whether the user has confirmed the dialog. False if they left the page while the dialog was
+   * open.
+   */
   isConfirmed: boolean;
 }
 
 /**
- * Opens the dialogs that ask for what goes with a decision. A decision may still come to nothing once it was
- * confirmed: refused, failed, or with a field missing. Then the next dialog for it begins with what was entered, until
- * the person cancels or leaves the page. So it does for whoever was called away from the dialog, wherever they come
- * back to it.
+ * Opens the dialogs for decisions, and restores their input. If a confirmed decision isn't
+ * accepted, the next dialog for the same decision starts with the previous input. This input is
+ * deleted when the user cancels or leaves the page. If the user leaves the page while the dialog is
+ * still open, the input is restored on every page.
  */
 @Service()
 export class DecisionForms {
@@ -60,8 +63,9 @@ export class DecisionForms {
   }
 
   /**
-   * What the dialog was closed with. Undefined when the person thought better of it, or has read that another tab was
-   * quicker: the server might take a second decision, too.
+   * Opens a dialog and returns its result. Returns undefined if the user cancels. If another tab
+   * has already decided, shows a message and returns undefined, because the server might accept a
+   * second decision.
    */
   async ask<Answer>(
     heading: string,
@@ -70,7 +74,8 @@ export class DecisionForms {
     inputs: object,
   ) {
     const { title, lines, extraDetails, rows } = subject;
-    // What was entered for several may go on with some of them, never with others.
+    // Input for several requests is restored if the user now decides on some of them. If another
+    // request was added, the input isn't restored.
     const before = this.kept.find(
       (each) => each.heading === heading && rows.every((row) => affects(each, row)),
     );
@@ -101,7 +106,10 @@ export class DecisionForms {
     return undefined;
   }
 
-  /** For a decision that has gone through, and whose page stays. */
+  /**
+   * Deletes the stored input. Call this method after a decision was accepted if the page stays
+   * open.
+   */
   forget({ rows }: DecisionSubject) {
     this.kept = this.kept.filter((each) => !rows.some((row) => affects(each, row)));
   }

@@ -9,21 +9,22 @@ import { isolateDirection, nameAndAccount } from '../../people/person-name';
 import { holderOf, type MappedProperties } from '../rows/assignment-people';
 import { holderOfItem, targetName } from '../rows/request-kinds';
 
-/** What a decision is about, in the words of its row. */
+/** Describes the record that a decision is about, with the same texts as its row in the list. */
 export interface DecisionSubject {
   title: string;
-  /** For whom; of many, the first few. */
+  /** User or group that the request is for. For several requests, the names of the first few. */
   lines: readonly string[];
   /**
-   * What was chosen or typed elsewhere and is sent too, if anything. It may have been given up, or meant for another one,
-   * so it stands where the decision is taken. Its parts may still be on their way.
+   * Returns further input that is sent with the decision, such as dates that were selected on the
+   * page. The dialog displays this input, because it may be outdated or meant for another request.
+   * Returns undefined if there is none, or while data is loading.
    */
   extraDetails?: () => string | undefined;
-  /** By what lists and other tabs know them. */
+  /** Keys by which lists and other tabs identify the records. */
   rows: readonly RecordKey[];
 }
 
-/** So many are named before "and 37 more". */
+/** Maximum number of names before a text such as "and 37 more". */
 const MAX_NAMES = 3;
 
 export function requestSubject(request: ApproverRequest): DecisionSubject {
@@ -31,7 +32,7 @@ export function requestSubject(request: ApproverRequest): DecisionSubject {
   return createSubject(requestRecordKey(request), title, targetName(request));
 }
 
-/** Of a work item, or an assignment of the main server. */
+/** Returns the subject for a work item, or for an assignment of the main server. */
 export function itemSubject(item: FulfilmentRequest): DecisionSubject {
   const { name = '', targetGroup } = item;
   const whom = targetGroup?.groupName
@@ -40,7 +41,10 @@ export function itemSubject(item: FulfilmentRequest): DecisionSubject {
   return createSubject(requestRecordKey(item), name, whom);
 }
 
-/** Of an assignment of the access-governance server, with what alone tells it from others that read alike. */
+/**
+ * Returns the subject for an assignment of the access-governance server. `differences` are the
+ * properties that distinguish the assignment from similar ones.
+ */
 export function assignmentSubject(
   assignment: Assignment,
   differences: MappedProperties = [],
@@ -60,19 +64,19 @@ export function subjectOfMany(subjects: readonly DecisionSubject[]): DecisionSub
   };
 }
 
-/** In one line. */
+/** Returns the title and all lines of a subject as a single line. */
 export function nameOfSubject({ title, lines }: DecisionSubject) {
   return [title, ...lines].join(', ');
 }
 
-/** The first few of them, each in a line. */
+/** Returns the names of the first few subjects, one per line. */
 export function subjectNames(subjects: readonly DecisionSubject[]) {
   const lines = subjects.slice(0, MAX_NAMES).map(nameOfSubject);
   const more = subjects.length - MAX_NAMES;
   return more > 0 ? [...lines, `and ${more} more`] : lines;
 }
 
-/** An assignment in one line: the kind of review, and what is reviewed. */
+/** Returns the kind of review and the reviewed entitlement in one line. */
 export function assignmentTitle({ isAuditorDecision, entitlement }: Assignment) {
   const label = isAuditorDecision ? 'Access Audit' : 'Access Review';
   return entitlement.name ? `${label} - ${entitlement.name}` : label;

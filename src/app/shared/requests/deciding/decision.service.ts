@@ -27,17 +27,20 @@ const loadDialog = () => import('./approver-action.modal').then((m) => m.Approve
 
 export type DecisionDates = Pick<DecisionBody, 'effectiveDate' | 'secondaryDate'>;
 
-/** Where a page differs from the inbox. */
+/** Options for pages that need more than the inbox does. */
 interface DecisionOptions {
-  /** Asked when the dialog has closed. A text says why the decision can't be sent. */
+  /**
+   * Returns the dates to send, or an error message if the decision can't be sent. Called after the
+   * dialog has closed.
+   */
   dates?: () => Promise<DecisionDates | string> | DecisionDates | string;
-  /** What the dialog of an approval says of dates that were chosen. */
+  /** Returns a text about the selected dates, which the approval dialog displays. */
   extraDetails?: DecisionSubject['extraDetails'];
   onSuccess?: (context: ActionContext) => unknown;
   onFailure?: (error: unknown, context: ActionContext) => unknown;
 }
 
-/** Takes the decision on one request: asks what goes with it, sends it and says how it went. */
+/** Opens the dialog for a decision, sends the decision and shows the outcome. */
 @Service()
 export class DecisionService {
   private readonly approverService = inject(ApproverService);
@@ -52,7 +55,7 @@ export class DecisionService {
     preload(loadDialog);
   }
 
-  /** Gives true once it was taken. */
+  /** Returns true if the server accepted the decision. */
   async decide(
     request: ApproverRequest,
     key: DecisionKey,
@@ -100,7 +103,9 @@ export class DecisionService {
     }
   }
 
-  /** What goes with one decision on all of them. Undefined when the person cancels. */
+  /**
+   * Opens the dialog for one decision on several requests. Returns undefined if the user cancels.
+   */
   askForMany(key: DecisionKey, requests: readonly ApproverRequest[]) {
     return this.ask(key, subjectOfMany(requests.map(requestSubject)));
   }

@@ -9,14 +9,20 @@ import { Refusal } from '../../../core/http/outcome';
 import { AppMessages } from '../../../core/constants/app-messages';
 import { readAttachment } from './evidence';
 
-/** Evidence on its way to the access-governance server. Call it while the component is being constructed. */
+/**
+ * Returns functions to upload evidence to the access-governance server. Call this function while
+ * the component is being constructed.
+ */
 export function evidenceUpload() {
   const governance = inject(AccessGovernanceService);
   const utility = inject(UtilityService);
   const untilLogout = logoutSignal();
 
   return {
-    /** The ids in the order of the files. Nothing is sent unless all can be read, and it fails unless all are taken. */
+    /**
+     * Uploads the files and returns their IDs in the same order. If a file can't be read, nothing
+     * is uploaded. If the server refuses a file, the upload fails.
+     */
     async upload(files: readonly File[]) {
       const session = untilLogout();
       const reading = files.map(async (file) => ({
@@ -28,7 +34,10 @@ export function evidenceUpload() {
       return firstValueFrom(governance.createEvidences(evidences));
     },
 
-    /** For the `onFailure` of `pageAction().run`: in the server's words, if it has any. */
+    /**
+     * Shows the server's error message, or a general one. Use this function as `onFailure` of
+     * `pageAction().run`.
+     */
     showFailure(this: void, error: unknown) {
       const text = error instanceof Refusal ? error.message : AppMessages.EVIDENCE_FAILED;
       showError(utility, error, text);

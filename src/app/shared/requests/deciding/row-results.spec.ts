@@ -10,11 +10,11 @@ it.each([
   [[], undefined],
   [null, undefined],
   [{ responseCode: 0 }, undefined],
-])('reads %j', (reply, results) => {
+])('parses the response %j', (reply, results) => {
   expect(bulkResults(reply, [1, 2])).toEqual(results);
 });
 
-it('names those that were not decided on, where others were', () => {
+it('lists the refused requests if the decision was accepted for others', () => {
   const refusal = (title: string, text: string | null = '') => ({
     subject: { title, lines: [], rows: [] },
     text,

@@ -1,15 +1,23 @@
 import { parseOutcome } from '../../../core/http/outcome';
 import { subjectNames, type DecisionSubject } from './decision-subject';
 
-/** What became of one decision on many rows. */
+/** Results of one decision on several rows. */
 export interface RowResults {
-  /** In the order of the rows sent: null for one that was taken, or else why it wasn't. Not all servers say that. */
+  /**
+   * One entry for each row that was sent: null if the decision was accepted, or else the reason.
+   * The reason is empty if the server doesn't send one.
+   */
   refusals: readonly (string | null)[];
-  /** They are carried out later, and may still be listed until then. */
+  /**
+   * Whether the decisions are carried out later. Until then, the server may still list the rows.
+   */
   isQueued: boolean;
 }
 
-/** From the main server. Undefined for a reply that says nothing; a request that it omits is refused. */
+/**
+ * Converts a response of the main server. Returns undefined if the response contains no results.
+ * Requests that are missing from the response count as refused.
+ */
 export function bulkResults(reply: unknown, sent: readonly number[]): RowResults | undefined {
   if (parseOutcome(reply).kind === 'filed')
     return { refusals: sent.map(() => null), isQueued: true };
@@ -22,13 +30,13 @@ export function bulkResults(reply: unknown, sent: readonly number[]): RowResults
 
 export interface RefusedRow {
   subject: DecisionSubject;
-  /** In the server's words, if it has any. */
+  /** Reason that the server sent, if any. */
   text: string | null;
 }
 
 /**
- * Says why a decision wasn't taken on some rows: others had decided on those that are `gone` from the list. `isPart`
- * when it was taken on the rest.
+ * Returns a message about refused rows. Rows in `gone` are no longer in the list, because other
+ * users have decided on them. Set `isPart` if the decision was accepted for some rows.
  */
 export function refusalsText(
   kept: readonly RefusedRow[],

@@ -9,7 +9,10 @@ import { UtilityService } from '../../../core/feedback/utility.service';
 import { isSessionOver, requireReply } from '../../../core/http/outcome';
 import { AuthService } from '../../../core/session/auth.service';
 
-/** Whether a change is made at once or asked for. Only administrators have the choice, and each time anew. */
+/**
+ * Determines whether a change is carried out immediately or sent as a request. Only administrators
+ * can choose, and they are asked for each change.
+ */
 @Service()
 export class WorkflowChoice {
   private readonly auth = inject(AuthService);
@@ -18,7 +21,10 @@ export class WorkflowChoice {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
-  /** Whether the person administers the groups' workflow. Fails when neither way of asking tells. */
+  /**
+   * Returns whether the user administers the workflow of the groups. Throws an error if no server
+   * call returns this information.
+   */
   async isAdmin() {
     const answer: unknown = await firstValueFrom(this.gss.checkGrAdmin()).catch(
       (error: unknown) => {
@@ -27,7 +33,7 @@ export class WorkflowChoice {
     );
     if (typeof answer === 'boolean') return answer;
 
-    // Older servers know it only as one of the person's rights.
+    // Older servers return this information only as a permission of the user.
     const { UserPrimaryDomain = '', UserId = '' } = this.auth.getDecodedUserData() ?? {};
     const rights = await firstValueFrom(
       this.lcm.getUserOperationByUserId(UserPrimaryDomain, UserId),
@@ -36,8 +42,9 @@ export class WorkflowChoice {
   }
 
   /**
-   * Gives `asAdmin`. Undefined when the person thought better of it: then nothing is sent. It may be the last question
-   * before the change is sent, so `subject` says what that is.
+   * Asks administrators whether to use the workflow, and returns the value for `asAdmin`. Returns
+   * undefined if the user cancels, so that nothing is sent. This may be the last question before
+   * the change is sent, so `subject` describes the change.
    */
   async ask(isAdmin: boolean, subject = '') {
     if (!isAdmin) return false;
@@ -51,13 +58,16 @@ export class WorkflowChoice {
   }
 
   /**
-   * `isAdmin`, then `ask`. Undefined also when the former failed, which the person is told, and when an administrator
-   * has left meanwhile: over another page they couldn't tell what they answer for, and who is back has begun anew.
+   * Calls `isAdmin` and then `ask`. If `isAdmin` fails, shows an error and returns undefined. Also
+   * returns undefined if an administrator has left the page, even if they have returned since. On
+   * another page, they couldn't tell what the question is about. After returning, they start the
+   * change again.
    */
   async choose(subject?: string) {
     const isStillOnPage = createPageCheck(this.router);
     const isAdmin = await this.isAdmin().catch((error: unknown) =>
-      // Told in general words: that this call was refused doesn't mean that the change itself would be.
+      // Show a general message, because a refusal of this call doesn't mean that the change would
+      // be refused.
       showError(this.utility, isSessionOver(error) ? error : undefined),
     );
     if (typeof isAdmin !== 'boolean' || (isAdmin && !isStillOnPage())) return undefined;

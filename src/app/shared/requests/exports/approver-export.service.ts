@@ -15,7 +15,7 @@ import { listDocument } from './list-document';
 import { RequestDocument } from './request-document';
 import { listColumns, listTitle, sheetRow } from './request-list-export';
 
-/** Turns requests into documents and workbooks. */
+/** Exports requests as PDFs and spreadsheets. */
 @Service()
 export class ApproverExportService {
   private readonly approverService = inject(ApproverService);
@@ -25,7 +25,7 @@ export class ApproverExportService {
   private readonly utility = inject(UtilityService);
   private readonly untilLogout = logoutSignal();
 
-  /** Asks what to export as, then exports all requests that the inbox's filter lets through. */
+  /** Lets the user select a format, and then exports all requests that match the inbox filter. */
   async exportInbox(categories: readonly RequestCategory[]) {
     const signal = this.untilLogout();
     const mode = await this.exportService.chooseExportMode();
@@ -64,7 +64,10 @@ export class ApproverExportService {
     return listDocument(title, 'ar-header.png', table, people);
   }
 
-  /** Asks what to export as, then exports one request with what its page has loaded. */
+  /**
+   * Lets the user select a format, and then exports one request with the data that its page has
+   * loaded.
+   */
   async exportRequest(...shown: Parameters<RequestDocument['getDetailDocumentDefinition']>) {
     const mode = await this.exportService.chooseExportMode();
     if (!mode) return;
@@ -93,7 +96,10 @@ export class ApproverExportService {
     return this.document.getRequestTypeImage(request);
   }
 
-  /** The document needs the same pictures, by the same names. */
+  /**
+   * Returns a table of requests for a PDF. The PDF must contain the same pictures under the same
+   * keys.
+   */
   getApproverListObject(
     requests: readonly ApproverRequest[],
     pictures = this.userService.userPictures(),

@@ -30,7 +30,7 @@ async function describe(request: FulfilmentRequest, riskScore?: number) {
     { request, typeImage: 'approve-request.svg', formData: { Form: null } },
     riskScore,
   );
-  // Nobody has a picture.
+  // No user has a picture.
   await eventually(() => {
     const photos = TestBed.inject(HttpTestingController).match((each) => /photo/.test(each.url));
     expect(photos.length).toBeGreaterThan(0);
@@ -43,7 +43,7 @@ async function describe(request: FulfilmentRequest, riskScore?: number) {
 const headings = (content: PdfBlock[]) =>
   content.filter(({ style }) => style === 'header').map(({ text }) => text);
 
-it('prints what an item has, with neutral pictures for people without one', async () => {
+it('prints the available data, with a neutral picture for users without one', async () => {
   const { content, text } = await describe(item, 82);
   expect(headings(content)).toEqual([]);
   expect(text.match(/"image":"neutral"/g)).toHaveLength(2);
@@ -52,11 +52,11 @@ it('prints what an item has, with neutral pictures for people without one', asyn
   expect(text).not.toMatch(/null|undefined|Campaign|Description/);
 });
 
-it('says nothing of a risk that is not known', async () => {
+it('omits the risk score if it is unknown', async () => {
   expect((await describe(item)).text).not.toContain('Risk');
 });
 
-it('prints the campaign of an assignment, and no person who is missing', async () => {
+it('prints the campaign of an assignment, and omits a missing target user', async () => {
   const description = 'Opens <b>the lock</b>';
   const { content, text } = await describe({ ...item, agData, description, targetUser: undefined });
   expect(headings(content)).toEqual(['Project']);
@@ -72,4 +72,6 @@ it.each([
   [75, '#ffce00'],
   [76, '#f04141'],
   [undefined, '#f04141'],
-])('prints a risk of %s in %s', (score, color) => expect(riskColor(score)).toBe(color));
+])('prints the risk score %s in the color %s', (score, color) =>
+  expect(riskColor(score)).toBe(color),
+);

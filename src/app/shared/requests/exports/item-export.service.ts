@@ -29,10 +29,10 @@ import {
 } from './request-tables';
 import { exportedItem } from '../rows/shown-item';
 
-/** A work item or an assignment, with what its page has loaded so far. */
+/** Work item or assignment, with the data that its page has loaded so far. */
 export interface ShownItem {
   request: FulfilmentRequest;
-  /** The picture of its type, a file under assets/images/svg/main-menu/. */
+  /** Icon of the request type: a file name under assets/images/svg/main-menu/. */
   typeImage: string;
   privilege?: ResourceData;
   workflows?: readonly RouteStep[];
@@ -48,7 +48,7 @@ export class ItemExportService {
   private readonly userService = inject(UserService);
   private readonly untilLogout = logoutSignal();
 
-  /** Asks what to export as, and does it. */
+  /** Lets the user select a format, and then exports the item. */
   async exportItem(item: ShownItem) {
     const signal = this.untilLogout();
     const mode = await this.exportService.chooseExportMode();
@@ -135,7 +135,7 @@ export class ItemExportService {
     });
   }
 
-  /** The score that the person's card shows. */
+  /** Returns the same risk score as the user's card on the page. */
   private riskOf(user: RequestUser | undefined) {
     if (!user?.domain || !user.userId) return undefined;
     const asked = this.summaries.getRisk(UserSummaryAuthType.APPROVER, user);
@@ -147,7 +147,7 @@ function nameAndEmail({ displayName, email }: RequestUser) {
   return [withLabel('Name', displayName), withLabel('Email', email)];
 }
 
-/** On white paper. A score that isn't known counts as high. */
+/** Returns a color that is readable on white paper. An unknown score counts as high. */
 export function riskColor(score = Infinity) {
   if (score < 33) return '#2A8332';
   return score <= 75 ? '#ffce00' : '#f04141';

@@ -22,20 +22,20 @@ interface WithPeople {
 type Column<Item> = [title: string, cell: (item: Item) => string | undefined];
 
 export interface ListOnPaper<Item> {
-  /** Of the document, and the file's name unless there is another. */
+  /** Title of the PDF. Also the file name, unless `fileName` is set. */
   title: string;
   fileName?: string;
   modulePicture: string;
-  /** What each item is. The people come after it. */
+  /** Columns that describe the item. Columns about the requester and the target user follow. */
   columns: [Column<Item>, Column<Item>];
 }
 
 export interface ItemListExport extends ListOnPaper<FulfilmentRequest> {
-  /** All that the list's filter lets through: page -1. */
+  /** Loads all items that match the filter, by requesting page -1. */
   load: () => Observable<FulfilmentListResult>;
 }
 
-/** Turns the work queue, or a list of assignments, into a document or a workbook. */
+/** Exports the work queue or a list of assignments as a PDF or a spreadsheet. */
 @Service()
 export class ItemListExportService {
   private readonly exportService = inject(ExportService);
@@ -43,7 +43,7 @@ export class ItemListExportService {
   private readonly utility = inject(UtilityService);
   private readonly untilLogout = logoutSignal();
 
-  /** Asks what to export as. */
+  /** Lets the user select a format, and then exports the list. */
   async openExportSheet({ load, ...list }: ItemListExport) {
     const signal = this.untilLogout();
     const mode = await this.exportService.chooseExportMode();
@@ -57,7 +57,9 @@ export class ItemListExportService {
     await this.exportItems(mode, list, items, items.map(exportedItem));
   }
 
-  /** The workbook has the items as they are, unless there are other `records` for it. */
+  /**
+   * Exports the items. If `records` are passed, the spreadsheet contains them instead of the items.
+   */
   exportItems<Item extends WithPeople>(
     mode: ExportMode,
     { title, fileName = title, modulePicture, columns }: ListOnPaper<Item>,

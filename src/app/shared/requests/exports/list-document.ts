@@ -9,10 +9,13 @@ import {
 import { pagePictures } from '../../../core/export/pictures';
 import { personKey } from '../../../core/session/access-token';
 
-/** Data URLs by `personKey`. */
+/** Data URLs of the users' pictures, by `personKey`. */
 export type Pictures = Readonly<Record<string, string>>;
 
-/** A list of requests on large pages. The module's picture is a file among the reports' pictures. */
+/**
+ * Returns a PDF with a list of requests on large pages. `modulePicture` is a file name under
+ * assets/images/svg/reports/.
+ */
 export async function listDocument(
   title: string,
   modulePicture: string,
@@ -36,7 +39,7 @@ export async function listDocument(
   };
 }
 
-/** A person's name, beside their picture if there is one. */
+/** Returns the user's name, next to their picture if they have one. */
 export function fullName(
   user: RequestUser | undefined,
   pictures: Pictures,

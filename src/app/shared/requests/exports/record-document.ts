@@ -19,11 +19,11 @@ export interface ResourceData {
 
 interface RecordOnPaper {
   name: string;
-  /** The picture of its type, a file under assets/images/svg/main-menu/. */
+  /** Icon of the request type: a file name under assets/images/svg/main-menu/. */
   typeImage: string;
-  /** At the right of each page, a file under assets/images/svg/reports/. */
+  /** Image at the right of the page header: a file name under assets/images/svg/reports/. */
   headerImage: string;
-  /** What stands beside the type's picture. */
+  /** Lines next to the icon of the request type. */
   summary: PdfBlock['stack'];
   content: PdfBlock[];
   people: Record<string, string>;
@@ -31,7 +31,7 @@ interface RecordOnPaper {
   keywords?: string;
 }
 
-/** One request, work item or assignment on paper: its title and summary, then what its page knows. */
+/** Returns a PDF of a single request, work item or assignment. */
 export async function recordDocument(record: RecordOnPaper): Promise<PdfDocument> {
   const { name, typeImage, headerImage, summary, content, people } = record;
   const { subject = 'Approve Request', keywords = 'Approve Request - Quillon' } = record;
@@ -82,7 +82,10 @@ export function descriptionAndResource(
   ];
 }
 
-/** A table with its heading, if there is anything in it. Undefined stands for rows that the person may not read. */
+/**
+ * Returns a heading and a table, or nothing if there are no rows. If `rows` is undefined, a message
+ * says that the user has no permission to read them.
+ */
 export async function section<Row>(
   text: string,
   rows: readonly Row[] | undefined,
@@ -99,7 +102,7 @@ export function formSection(formData: RequestForm | undefined) {
   );
 }
 
-/** Lines beside a picture. */
+/** Returns lines of text next to a picture. */
 export function besidePicture(
   image: string,
   width: number,
@@ -115,7 +118,7 @@ export function besidePicture(
   };
 }
 
-/** What the exported files of one record are called. */
+/** Returns the file name for exports of a single record, without the extension. */
 export function recordFileName(name: string) {
   return `${name.replace(' ', '_')}_approver`;
 }

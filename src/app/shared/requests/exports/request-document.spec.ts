@@ -27,7 +27,7 @@ const describe = () =>
   TestBed.inject(RequestDocument).getDetailDocumentDefinition(newGroup, undefined, [], [], form);
 const asked = () => eventually(() => TestBed.inject(HttpTestingController).expectOne(() => true));
 
-it('prints false, nothing for null, and names the list that the person may not read', async () => {
+it('prints false but not null, and the heading of a list that the user may not read', async () => {
   const described = describe();
   (await asked()).flush(null, { status: 403, statusText: 'Not yours' });
   (await asked()).flush({ members: [null, { displayName: null, email: null }] });
@@ -39,7 +39,7 @@ it('prints false, nothing for null, and names the list that the person may not r
   expect(JSON.stringify(content)).not.toMatch(/null|undefined/);
 });
 
-it('reads what its page lacks, and is not made without a part', async () => {
+it('loads data that the page does not have, and fails if a section cannot be loaded', async () => {
   const document = TestBed.inject(RequestDocument);
   const described = document.getDetailDocumentDefinition(newGroup, undefined, undefined, [], form);
   const route = await asked();
@@ -48,17 +48,20 @@ it('reads what its page lacks, and is not made without a part', async () => {
   await expect(described).rejects.toThrow('"Workflow Users" couldn');
 });
 
-it.each([0, 1, 2])('ends at a sign-out after %i lists of the group', async (answered) => {
-  const described = describe();
-  for (let list = 0; list < answered; list++) (await asked()).flush({});
-  const underWay = await asked();
-  TestBed.inject(EventService).loggedOut();
-  underWay.error(new ProgressEvent('abort'));
-  await expect(described).rejects.toBeDefined();
-  TestBed.inject(HttpTestingController).verify();
-});
+it.each([0, 1, 2])(
+  'stops if the user signs out after %i lists of the group have loaded',
+  async (answered) => {
+    const described = describe();
+    for (let list = 0; list < answered; list++) (await asked()).flush({});
+    const underWay = await asked();
+    TestBed.inject(EventService).loggedOut();
+    underWay.error(new ProgressEvent('abort'));
+    await expect(described).rejects.toBeDefined();
+    TestBed.inject(HttpTestingController).verify();
+  },
+);
 
-it('breaks a long name inside its cell', async () => {
+it('wraps a long name inside its cell', async () => {
   const table = await getMembersObject([{ displayName: 'Featherstonehaugh'.repeat(2) }], {});
   const name = (table.table!.body[1][0] as PdfBlock).columns![1];
   const linesOf = await layOut({

@@ -35,7 +35,7 @@ import {
   type RouteStep,
 } from './request-tables';
 
-/** One request with all that its page shows, on paper. */
+/** Creates a PDF of a request with everything that its page shows. */
 @Service()
 export class RequestDocument {
   private readonly approverService = inject(ApproverService);
@@ -51,7 +51,7 @@ export class RequestDocument {
   ): Promise<PdfDocument> {
     const signal = this.untilLogout();
     const { id, submittingUser, targetUser } = request;
-    // What the page lacks is still on its way, or has failed there.
+    // Load the data that the page hasn't loaded yet or failed to load.
     const workflows =
       route ??
       (await listOf(
@@ -129,7 +129,10 @@ export class RequestDocument {
     return requestTypeImage(type);
   }
 
-  /** Adds the pictures of the group's people to the others. */
+  /**
+   * Returns the sections about the requested group. Also adds the pictures of its owners and
+   * members to `people`.
+   */
   private async groupSections(
     request: ApproverRequest,
     people: Record<string, string>,
@@ -173,8 +176,9 @@ export class RequestDocument {
 }
 
 /**
- * What a section is made of. Undefined where the person may never read it; where it can't be had this time, there is no
- * document, since nobody would miss the section in it.
+ * Loads the rows of a section. Returns undefined if the user has no permission to read them. If
+ * loading fails for another reason, the export stops, because users wouldn't notice the missing
+ * section.
  */
 async function listOf<Row>(title: string, asked: Observable<Row[]>) {
   try {

@@ -15,7 +15,7 @@ it.each([
     'Quillon Approve Requests - Add Privileges (Only flagged)',
   ],
   [{ type: 9, itemType: 0 }, 'Quillon Approve Requests'],
-])('names the list after what it is narrowed to', (changes, title) => {
+])('includes the active filters in the title', (changes, title) => {
   const filter = new ApproverFilterMetadata();
   filter.initialize(changes);
   expect(listTitle(filter, categories)).toBe(title);
@@ -37,7 +37,7 @@ const renameGroup: ApproverRequest = {
   flagged: false,
 };
 
-it('names the group where there is no target user', () => {
+it('shows the group if there is no target user', () => {
   expect(sheetRow(renameGroup)).toMatchObject({
     Description: 'For all who sail at night',
     Status: 'Delayed',
@@ -49,7 +49,7 @@ it('names the group where there is no target user', () => {
   });
 });
 
-it('shows the pictures of those who have one', () => {
+it('shows the picture of users who have one', () => {
   const nameIn = (pictures: Record<string, string>) =>
     listColumns(pictures)
       .find(({ title }) => title === 'Requestor Full Name')

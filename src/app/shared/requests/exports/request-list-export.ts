@@ -8,7 +8,7 @@ import { RequestStatus } from '../../../core/constants/request-status';
 import { accountOf } from '../../people/person-name';
 import { fullName, type Pictures } from './list-document';
 
-/** What the exported list is called, also as a file. */
+/** Returns the title of the exported list, which is also the file name. */
 export function listTitle(
   { type, itemType, onlyFlagged }: ApproverFilterMetadata,
   categories: readonly RequestCategory[],

@@ -13,10 +13,10 @@ import type { PdfContent, PdfMargin } from '../../../core/export/pdf-document';
 import { pdfTable, pictureCell, type PdfColumn } from '../../../core/export/pdf-table';
 import { personKey } from '../../../core/session/access-token';
 
-/** A step of a request's route, as its page has it: the approver's domain stands by itself. */
+/** Step of an approval route, with the approver's domain separated from the user ID. */
 export type RouteStep = WorkflowItem & { approverDomain?: string };
 
-/** What a review of access says of the thing that it is about. */
+/** Record with the data of an access review campaign. */
 export interface AttestationItem {
   agData: {
     projectName?: string;
@@ -31,7 +31,7 @@ type Pictures = Readonly<Record<string, string>>;
 
 const CELL_MARGIN: PdfMargin = [12, 24, 0, 24];
 
-/** Each column with its width in percent. */
+/** Returns a table. The widths of the columns are percentages. */
 function table<Row>(
   rows: readonly Row[],
   columns: [title: string, width: number, cell: PdfColumn<Row>['cell']][],
@@ -40,7 +40,10 @@ function table<Row>(
   return pdfTable(rows, described, CELL_MARGIN);
 }
 
-/** The document has the pictures by the same names, and a neutral one. */
+/**
+ * Returns a table cell with a picture and a name. The PDF must contain the pictures under the same
+ * keys, and a placeholder under the key "neutral".
+ */
 function person(name: string | undefined, key: string, pictures: Pictures): PdfContent {
   return pictureCell(
     { image: pictures[key] ? key : 'neutral', width: 48, margin: [0, 12, 12, 12] },
@@ -85,7 +88,7 @@ export function getFormDataObject({ Form }: RequestForm) {
 export const memberKey = ({ domain, userId, objectGUID }: RequestedMember) =>
   objectGUID || personKey(domain, userId);
 
-/** The members of a group that somebody asks for. */
+/** Returns a table of the members of a group. */
 export function getMembersObject(members: readonly RequestedMember[], pictures: Pictures) {
   return table(members, [
     ['Name', 12.5, (member) => person(member.displayName, memberKey(member), pictures)],
@@ -99,10 +102,13 @@ export function getMembersObject(members: readonly RequestedMember[], pictures: 
   ]);
 }
 
-/** Its owners have the same columns. */
+/** Owners have the same columns as members. */
 export const getOwnersObject = getMembersObject;
 
-/** A group has its picture where the document holds one by the name of its `image`. */
+/**
+ * Returns a table of groups. If `pictures` contains the `image` of a group, that icon is displayed
+ * next to the name.
+ */
 export function getMembershipsObject(
   memberships: readonly (Partial<RequestedMembership> & { image?: string })[],
   pictures: Pictures = {},

@@ -3,15 +3,18 @@ import type { DecisionKey } from '../../../core/api/approver/request-decisions';
 import type { ApproverRequest, FulfilmentRequest } from '../../../core/api/approver/request-record';
 import type { ViewBy } from './views';
 
-/** What a list or a notification leaves for the page of one request, work item or assignment. */
+/**
+ * Stored record that a list or a notification passes to the page of a request, work item or
+ * assignment.
+ */
 export interface ApproverDetail<Request extends ApproverRequest | FulfilmentRequest> {
   request: Request;
   isAdminMode: boolean;
   isAllowDurationChange?: boolean;
   selectedView?: ViewBy;
-  /** Opens the dialog of this decision at once. */
+  /** If set, the page immediately opens the dialog for this decision. */
   decisionType?: DecisionKey;
-  /** Those in use in the work queue. Without them the page of an item asks the server. */
+  /** Settings that the work queue has already loaded. If they are missing, the page loads them. */
   approverSettings?: ApproverSettings;
   fromNotification?: boolean;
 }

@@ -16,17 +16,23 @@ export type StatusType = 'inProcess' | 'accessHistory' | 'reqHistory';
 export interface HistoryChoice {
   statusType: StatusType;
   userType: 'submitter' | 'target';
-  /** Somebody who reports to the signed-in person, in whose place they stand. */
+  /**
+   * User whose requests are displayed instead of the signed-in user's own. Must report to the
+   * signed-in user.
+   */
   user?: UserRow;
 }
 
-/** Which requests of the past, and whose: what dialogs close with, and the address of the history holds. */
+/**
+ * Converts the selection to the result of the dialogs. The same values are the query parameters of
+ * the page with the request history.
+ */
 export function historyOf({ statusType, userType, user }: HistoryChoice, me: PersonId) {
   const { domain, userId } = user ?? me;
   return { isRequestHistory: true, statusType, userType, domain, userId };
 }
 
-/** The fields to choose a list of past requests. */
+/** Form fields to select which past requests are displayed. */
 @Component({
   selector: 'app-history-choice',
   imports: [AvatarComponent, IonButton, IonIcon, IonItem, IonRadio, IonRadioGroup],

@@ -9,15 +9,16 @@ import { createPressCheck } from '../../../core/events/on-screen';
 export type Mark = 'read' | 'flagged';
 export type Marks = Pick<ApproverRequest, Mark>;
 
-/** The text of the button that sets a mark, or takes it away. */
+/** Returns the label of the button that adds or removes a mark. */
 export function markText(marks: Marks, mark: Mark) {
   if (mark === 'read') return marks.read ? 'Unread' : 'Read';
   return marks.flagged ? 'Unflag' : 'Flag';
 }
 
 /**
- * Gives a function that sets a request's mark, or takes it away. If the server refuses, nothing changes, and no dialog
- * says so. Call this while being constructed.
+ * Returns a function that adds or removes a mark of a request. If the server refuses, the mark
+ * doesn't change and no error is displayed. Call this function while the component or service is
+ * being constructed.
  */
 export function createMarkToggle(isAdminMode: () => boolean) {
   const approverService = inject(ApproverService);
@@ -32,12 +33,13 @@ export function createMarkToggle(isAdminMode: () => boolean) {
   };
 }
 
-/** In ms. So long a row waits at most for its mark before it opens. */
+/** Maximum time in milliseconds that a row waits to be marked as read before it opens. */
 const LONGEST_WAIT = 300;
 
 /**
- * For rows that are marked as read before they open. Gives a function that opens one, and says whether the mark is
- * taken for set; of several rows the last one that was pressed. Call it while the page is being constructed.
+ * Returns a function that marks a row as read and then opens it. `open` is called with false if the
+ * mark couldn't be set. If the user taps several rows, only the last one opens. Call this function
+ * while the page is being constructed.
  */
 export function createRowOpener() {
   const pressed = createPressCheck();
@@ -51,9 +53,9 @@ export function createRowOpener() {
     if (isRead) return open(true);
     const session = untilLogout();
     const isMarked = await new Promise<boolean>((resolve) => {
-      // It goes on, also when nobody waits for it any more.
+      // This request continues even if the timeout below ends first.
       marking.subscribe({ next: () => resolve(true), error: () => resolve(false) });
-      // What is still on its way arrives as a rule.
+      // After the timeout, assume that the mark will be set, because the request usually succeeds.
       setTimeout(() => resolve(true), LONGEST_WAIT);
     });
     if (!session.aborted && isWanted()) open(isMarked);
@@ -66,14 +68,17 @@ function oppositeMark(marks: Marks, mark: Mark): RequestMark {
   return marks[mark] ? `un-${verb}` : verb;
 }
 
-/** Work items and assignments have other names for them. */
+/**
+ * Returns the marks of a work item or assignment, whose fields have other names than those of a
+ * request.
+ */
 export function marksOf({ isRead, isFlagged }: FulfilmentRequest): Marks {
   return { read: !!isRead, flagged: !!isFlagged };
 }
 
 export type ItemMarks = Pick<FulfilmentRequest, 'isRead' | 'isFlagged'>;
 
-/** `marking` for work items and assignments. */
+/** Returns the same function as `createMarkToggle`, but for work items and assignments. */
 export function createItemMarkToggle(isAdminMode: () => boolean) {
   const approverService = inject(ApproverService);
   return (request: FulfilmentRequest, mark: Mark, onMarked: (change: ItemMarks) => void) => {

@@ -20,7 +20,7 @@ const looks = {
   more: { icon: 'ellipsis-horizontal', color: 'medium', side: 'end' },
 } satisfies Record<string, Look>;
 
-/** An action on a request's row, which looks the same in all lists. */
+/** Creates an action for the row of a request, with the same appearance in all lists. */
 export function requestAction(
   kind: keyof typeof looks,
   text: string,
@@ -30,7 +30,7 @@ export function requestAction(
   return { ...looks[kind], text, run, isFullSwipe };
 }
 
-/** The two that turn its marks. */
+/** Returns the two actions that mark a request as read or flagged, or remove these marks. */
 export function markActions(marks: Marks, turn: (mark: Mark) => unknown): RowAction[] {
   return [
     {

@@ -6,12 +6,12 @@ import { DatePairComponent } from '../../dates/date-pair.component';
 
 export interface RowFilter {
   onlyFlagged: boolean;
-  /** Empty while an end is open. */
+  /** Start and end of the date range. Empty if the range has no start or no end. */
   fromFilterDate?: string;
   toFilterDate?: string;
 }
 
-/** What every list of requests can be narrowed by: its flags and its dates. */
+/** Filter fields that all lists of requests have: flagged requests and a date range. */
 @Component({
   selector: 'app-row-filter',
   imports: [DatePairComponent, IonItem, IonList, IonToggle],

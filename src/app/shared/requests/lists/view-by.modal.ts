@@ -7,7 +7,10 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { DialogFrameComponent } from '../../forms/dialog-frame.component';
 import { viewArray, type ViewBy } from './views';
 
-/** Whose card leads in a list's "Details". Closes with the choice at once. */
+/**
+ * Dialog to select what comes first in the "Details" layout of a list. Closes as soon as the user
+ * selects an option.
+ */
 @Component({
   selector: 'app-view-by-modal',
   imports: [DialogFrameComponent, IonContent, IonItem, IonRadio, IonRadioGroup],
@@ -34,7 +37,7 @@ export class ViewByModal {
   protected readonly dialog = inject(IonModalToken);
   protected readonly viewArray = viewArray;
   readonly selectedView = input<ViewBy>('Action Required');
-  /** A tap on the present choice doesn't close it. */
+  /** Whether the dialog stays open if the user taps the option that is already selected. */
   readonly staysOnCurrent = input(false);
 
   protected choose(view: ViewBy) {

@@ -6,7 +6,10 @@ import type { ViewBy, ViewMode } from './views';
 
 const load = () => import('./view-by.modal').then((m) => m.ViewByModal);
 
-/** The first tabs above a list of requests: how long its rows are, and who comes first in them. */
+/**
+ * First tabs above a list of requests, to switch between the "List" and "Details" layouts and to
+ * select what comes first in "Details".
+ */
 @Component({
   selector: 'app-view-tabs',
   host: { class: 'part' },
@@ -29,7 +32,10 @@ export class ViewTabsComponent {
 
   readonly viewMode = model.required<ViewMode>();
   readonly selectedView = model.required<ViewBy>();
-  /** A tap on the present choice of who comes first doesn't close that dialog. */
+  /**
+   * Whether the dialog for "Details" stays open if the user taps the option that is already
+   * selected.
+   */
   readonly staysOnCurrent = input(false, { transform: booleanAttribute });
 
   protected readonly modes: { name: ViewMode; icon: string }[] = [

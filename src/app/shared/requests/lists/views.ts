@@ -6,7 +6,10 @@ export type ViewBy = 'Action Required' | 'Requestor' | 'Target User';
 
 export const viewArray: readonly ViewBy[] = ['Action Required', 'Requestor', 'Target User'];
 
-/** How a page that is opened from a list shows the same rows. */
+/**
+ * Reads the layout from the query parameters, so that the page shows rows in the same layout as the
+ * list from which it was opened.
+ */
 export function viewOptions(query: ParamMap): { viewMode: ViewMode; selectedView: ViewBy } {
   return {
     viewMode: query.get('viewType') === 'Details' ? 'Details' : 'List',

@@ -15,31 +15,32 @@ import { UtilityService } from '../../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../list/paged-list';
 import { showListError } from '../../list/show-list-error';
 
-/** What the rows can be filtered by. */
+/** Request types that the filter offers, and the number of all requests. */
 export type RowGroups = Pick<FulfilmentListResult, 'distinctRequests' | 'uniqueCount'>;
 
 interface WorkListSource {
   load: (filter: GrantorAgFilterMetadata, showLoader: boolean) => Observable<FulfilmentListResult>;
-  /** The row with what it shows. */
+  /** Returns the row with the texts and colors that are displayed. */
   prepare: (row: FulfilmentRequest) => FulfilmentRequest;
   /**
-   * "left" keeps the loaded rows in `grantorAgListData`, for the pages that open from this list and for the way back.
-   * "taken" begins with such rows instead of loading, where they are the same, and else is covered until its first ones
-   * are here.
+   * "left" stores the loaded rows in `grantorAgListData`, for pages that are opened from this list
+   * and for when the user returns.
+   * "taken" starts with the stored rows if they were loaded with the same filter. Otherwise, a
+   * loading indicator covers the page until the first rows have loaded.
    */
   memory?: 'left' | 'taken';
-  /** By which this page alone narrows the filter further. */
+  /** Returns additional filters that apply only to this page. */
   extraFilter?: () => Partial<GrantorAgFilterMetadata>;
 }
 
-/** The rows of the work queue or of the old access reviews, narrowed by the filter that these pages share. */
+/** List of the work queue or of the old access reviews, with the stored filter. */
 export class WorkList {
   private readonly approverService = inject(ApproverService);
   private readonly utility = inject(UtilityService);
   private readonly source: WorkListSource;
 
   readonly filter = this.approverService.grantorAgFilterMetadata;
-  /** The filter as it was when the list was loaded. */
+  /** Filter with which the list was loaded. */
   private readonly query = signal<Readonly<GrantorAgFilterMetadata> | undefined>(undefined);
   readonly list = pagedList({
     query: this.query,
@@ -53,7 +54,10 @@ export class WorkList {
     initialRows: () => this.loadedRows(),
     keepsScrollPosition: true,
   });
-  /** From the least filtered list so far: the filter must also offer what it hides now. */
+  /**
+   * Request types from the least filtered list so far, because the filter must also offer types
+   * that it currently hides.
+   */
   readonly groups = signal<RowGroups | undefined>(undefined);
   private areGroupsOld = false;
 
@@ -63,13 +67,14 @@ export class WorkList {
       ? 'You do not have any pending requests with the applied filters.'
       : 'Sorry, but you do not have any pending requests at this moment.',
   );
-  /** The server doesn't tell it: the longest page so far. */
+  /** Length of the longest page so far, because the server doesn't return the page size. */
   private pageSize = 1;
 
   constructor(source: WorkListSource) {
     this.source = source;
     if (source.memory !== 'left') return;
-    // Not once the page is left: its rows may have been decided on since.
+    // Don't store the rows after the user has left the page, because they may have been decided on
+    // since.
     effect(() => {
       if (this.query()) this.keep();
     });
@@ -77,7 +82,7 @@ export class WorkList {
 
   private keep() {
     const allRequests = this.list.rows();
-    // The rows that are here count also while further ones are on their way, or have failed.
+    // Also store the rows if the next page is still loading or has failed to load.
     if (this.list.state() !== 'ready' && !allRequests.length) return;
     this.approverService.grantorAgListData = {
       ...this.groups(),
@@ -88,7 +93,10 @@ export class WorkList {
     };
   }
 
-  /** For the work queue and the reviews, which have a filter each. */
+  /**
+   * Switches to the stored filter of the work queue ("grantor") or of the old access reviews
+   * ("ag").
+   */
   claimFilter(list: 'grantor' | 'ag') {
     if (this.approverService.filteredList() === list) return;
     this.approverService.filteredList.set(list);
@@ -99,18 +107,21 @@ export class WorkList {
     this.filter.set(copyOfFilter(this.filter(), changes));
   }
 
-  /** Goes on with what the page before has left, or else loads. */
+  /** Shows the rows that the previous page stored. If there are none, loads the list. */
   resume() {
     this.query.set(copyOfFilter(this.filter(), this.source.extraFilter?.()));
   }
 
-  /** Loads anew, also what the rows can be filtered by. That stays on offer until then. */
+  /**
+   * Loads the rows and the request types of the filter again. The filter offers the previous types
+   * until then.
+   */
   reload() {
     this.areGroupsOld = true;
     this.load();
   }
 
-  /** Loads from the first page on. */
+  /** Changes the filter and loads the list from its first page. */
   load(changes: Partial<GrantorAgFilterMetadata> = {}) {
     // Rows of the former filter must not be decided on under the new one.
     this.approverService.grantorAgListData = undefined;
@@ -118,14 +129,18 @@ export class WorkList {
     this.resume();
   }
 
-  /** All that the filter lets through, for a file. The list stays as it is. */
+  /** Loads all rows that match the filter, for an export. The displayed list doesn't change. */
   loadAll() {
     return this.source.load(copyOfFilter(this.filter(), { pageNumber: -1 }), true);
   }
 
-  /** For the list that other pages go on from, when its page is left. */
+  /**
+   * Stores the rows and then stops loading. For pages that other pages are opened from, when the
+   * user leaves them.
+   */
   leave() {
-    // The row that is being opened was marked as read this moment, and the effect hasn't run since.
+    // Store the rows again. The opened row has just been marked as read, and the effect hasn't run
+    // since.
     if (this.approverService.grantorAgListData) this.keep();
     this.query.set(undefined);
   }

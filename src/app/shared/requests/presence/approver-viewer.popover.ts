@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { AvatarComponent } from '../../people/avatar.component';
 
-/** The people who have a request open, a line for each. */
+/** Lists the users who have a request open. */
 @Component({
   selector: 'app-approver-viewer-popover',
   imports: [AvatarComponent],

@@ -6,16 +6,22 @@ import { onLogout } from '../../../core/events/on-logout';
 import { AuthService } from '../../../core/session/auth.service';
 import { RequestViews, type PresenceDocument } from './request-views';
 
-/** Seconds, until the company's settings say otherwise. */
+/** Default threshold in seconds. Used unless the company's settings contain another value. */
 export const USUAL_THRESHOLD = 300;
 
-/** Who is looking at which request. Each company has its own documents, under its main server's name. */
+/**
+ * Loads and stores which users have which requests open. Each company has its own documents, under
+ * the host name of its main server.
+ */
 @Service()
 export class ApproverViewingService {
   private readonly auth = inject(AuthService);
   private readonly store = inject(CloudDocumentStore);
 
-  /** For how many seconds somebody counts as present after they last said so. 0 is for ever. */
+  /**
+   * Number of seconds after which a user no longer counts as a viewer, unless their entry is
+   * renewed. 0 means that entries never expire.
+   */
   threshold = USUAL_THRESHOLD;
   private settingsPath = '';
   private settings = Subscription.EMPTY;
@@ -24,7 +30,10 @@ export class ApproverViewingService {
     onLogout(() => this.settings.unsubscribe());
   }
 
-  /** All requests that somebody has open, and again after every change. It never fails. */
+  /**
+   * Emits all requests that are open in other tabs or clients, and emits them again after every
+   * change. Retries after errors, so the observable never fails.
+   */
   getViewers() {
     return defer(() => {
       this.followSettings();
@@ -38,7 +47,10 @@ export class ApproverViewingService {
     );
   }
 
-  /** Replaces the whole record, in the collection of the last `getViewers`. False when the store refuses. */
+  /**
+   * Replaces the complete record in the collection that `getViewers` last used. Returns false if
+   * the document store refuses.
+   */
   setRequestIdViewer(record: RequestViews) {
     const path = `${this.settingsPath}/requestid/${record.id}`;
     const writing = record.views.length
@@ -65,7 +77,8 @@ export class ApproverViewingService {
     this.settings.unsubscribe();
     this.settingsPath = path;
     this.threshold = USUAL_THRESHOLD;
-    // The store takes a refused write back in a new delivery. Writing again at that would never end.
+    // If the store refuses a write, it emits the previous document again. Writing again in response
+    // would cause an endless loop.
     let mayWrite = true;
     this.settings = this.getViewThreshold()
       .pipe(keepTrying())
@@ -84,7 +97,10 @@ export class ApproverViewingService {
   }
 }
 
-/** Requests can be decided without the store, so nobody is told that it is out of reach. */
+/**
+ * Retries without showing an error, because users can decide on requests even if the document store
+ * is unavailable.
+ */
 function keepTrying<Value>(): MonoTypeOperatorFunction<Value> {
   return retry({
     delay: (_, count) => timer(Math.min(count * 2000, 30_000)),

@@ -23,7 +23,10 @@ beforeEach(() => {
   return () => vi.useRealTimers();
 });
 
-/** A page of Nora's on request 7, with a store that delivers when told to. */
+/**
+ * Opens a page on which Nora views request 7. The document store emits when the test calls
+ * `deliver`.
+ */
 function open({ isRefused = false, guid = 'nora' } = {}) {
   const requests = new Subject<object[]>();
   const settings = new Subject<object | undefined>();
@@ -57,7 +60,7 @@ function open({ isRefused = false, guid = 'nora' } = {}) {
     enter: () => tell('ionViewWillEnter'),
     leave: () => tell('ionViewWillLeave'),
     others: () => fixture.componentInstance.presence.currentViews().map((one) => one.stringView),
-    /** Since the last look. */
+    /** Returns the writes since the previous call. */
     writes: () => written.splice(0),
     deliver: (...views: string[]) => {
       requests.next(views.length ? [{ id: '7', views }] : []);
@@ -72,7 +75,7 @@ function open({ isRefused = false, guid = 'nora' } = {}) {
 
 const documentOf = (...views: string[]) => [REQUEST, { id: '7', lastViewed: new Date(), views }];
 
-it('joins those who are there, not before they are known, and leaves them as they are', async () => {
+it('adds the user once the other viewers have loaded, and keeps the other viewers', async () => {
   const { deliver, leave, others, wait, writes } = open();
   await wait(1);
   expect(writes()).toEqual([]);
@@ -86,13 +89,13 @@ it('joins those who are there, not before they are known, and leaves them as the
   expect(writes()).toEqual([]);
 });
 
-it('wipes nobody out when it leaves before the first delivery', () => {
+it('writes nothing if the user leaves before the viewers have loaded', () => {
   const { leave, writes } = open();
   leave();
   expect(writes()).toEqual([]);
 });
 
-it("comes back at once after somebody else's write has dropped it", async () => {
+it('adds the user again immediately after another client has removed them', async () => {
   const { deliver, writes } = open();
   await deliver();
   await deliver(view('nora'));
@@ -101,7 +104,7 @@ it("comes back at once after somebody else's write has dropped it", async () => 
   expect(writes()).toEqual([documentOf(view('paul'), view('nora'))]);
 });
 
-it('knows its own entry again without a GUID', async () => {
+it('recognizes the entry of a user without a GUID', async () => {
   const { deliver, others, writes } = open({ guid: '' });
   await deliver();
   const [[, stored]] = writes();
@@ -109,7 +112,7 @@ it('knows its own entry again without a GUID', async () => {
   expect([others(), writes()]).toEqual([[], []]);
 });
 
-it('waits for the next renewal after a refused write', async () => {
+it('writes again only at the next renewal after a refused write', async () => {
   const { deliver, deliverSettings, wait, writes } = open({ isRefused: true });
   for (let round = 0; round < 3; round++) {
     await deliverSettings({ note: 'kept' });
@@ -126,17 +129,20 @@ it('waits for the next renewal after a refused write', async () => {
 it.each([
   [20, 20],
   [0, 300],
-])('with a threshold of %i renews every %i seconds', async (viewTimeSecondsThreshold, period) => {
-  const { deliver, deliverSettings, wait, writes } = open();
-  await deliverSettings({ viewTimeSecondsThreshold });
-  await deliver();
-  await wait(period - 1);
-  expect(writes()).toHaveLength(1);
-  await wait(1);
-  expect(writes()).toHaveLength(1);
-});
+])(
+  'with a threshold of %i seconds, renews the entry every %i seconds',
+  async (viewTimeSecondsThreshold, period) => {
+    const { deliver, deliverSettings, wait, writes } = open();
+    await deliverSettings({ viewTimeSecondsThreshold });
+    await deliver();
+    await wait(period - 1);
+    expect(writes()).toHaveLength(1);
+    await wait(1);
+    expect(writes()).toHaveLength(1);
+  },
+);
 
-it('leaves at a sign-out, and gives the next company its own documents', async () => {
+it('removes the user at sign-out, and uses other documents for another company', async () => {
   const { auth, deliver, enter, writes } = open();
   await deliver();
   writes();

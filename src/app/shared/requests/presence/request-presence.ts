@@ -6,19 +6,22 @@ import { AuthService } from '../../../core/session/auth.service';
 import { ApproverViewingService, USUAL_THRESHOLD } from './approver-viewing.service';
 import { RequestViews, type RequestViewer, type Viewer } from './request-views';
 
-/** Seconds. A timer of more would fire without a pause. */
+/**
+ * Longest delay in seconds that browsers support. With a longer delay, a timer would fire
+ * continuously.
+ */
 const LONGEST_TIMER = 2_147_483;
 
 /**
- * Tells the others that this page is on screen, and knows who else has its request open. Make it while the page
- * is being constructed.
+ * Shows other users that this user has a request open, and provides the other viewers of the
+ * request. Create an instance while the page is being constructed.
  */
 export class RequestPresence {
   private readonly auth = inject(AuthService);
   private readonly viewing = inject(ApproverViewingService);
   private readonly others = signal<readonly RequestViewer[]>([]);
 
-  /** Everybody but the person who is signed in. */
+  /** Viewers of the request, without the signed-in user. */
   readonly currentViews = this.others.asReadonly();
 
   constructor(requestId: () => number | undefined) {
@@ -32,10 +35,16 @@ export class RequestPresence {
   }
 
   private stay(id: string, user: Viewer) {
-    /** As last delivered. Nothing is written without it: that would wipe out those who are there. */
+    /**
+     * Latest record from the document store. Nothing is written before the record has loaded,
+     * because that would remove the other viewers.
+     */
     let record: RequestViews | undefined;
     let renewal: ReturnType<typeof setInterval> | undefined;
-    /** A write is on its way, or was refused. The store takes that back in a delivery, which is no news. */
+    /**
+     * Whether a write is pending or was refused. After a refused write, the store emits the
+     * previous record, which must not trigger another write.
+     */
     let isHeld = false;
 
     const announce = async () => {
@@ -45,7 +54,7 @@ export class RequestPresence {
       isHeld = !(await this.viewing.setRequestIdViewer(record));
       comeBack();
     };
-    // Whole documents are written, so somebody else's write may have dropped this person.
+    // Each client writes the whole document, so another client may have removed this user.
     const comeBack = () => {
       if (!isHeld && record && !record.getViewer(user)) void announce();
     };
@@ -69,7 +78,10 @@ export class RequestPresence {
   }
 }
 
-/** For a list, which only counts: the others on each request, as its row takes them. Call it like the above. */
+/**
+ * Returns a function that returns the other viewers of a request, in the format of a list row. Call
+ * this function while the page is being constructed.
+ */
 export function viewersOfRows() {
   const auth = inject(AuthService);
   const viewing = inject(ApproverViewingService);

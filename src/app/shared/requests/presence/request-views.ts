@@ -2,19 +2,22 @@ import type { DecodedUserData } from '../../../core/session/access-token';
 
 export type Viewer = Pick<DecodedUserData, 'UserPrimaryDomain' | 'UserId' | 'UserGUID'>;
 
-/** Who is looking at one request, as the store has it. Other clients read and write it too. */
+/**
+ * Viewers of one request, in the format of the document store. Other clients also read and write
+ * these documents.
+ */
 export interface PresenceDocument {
   id: string;
   lastViewed?: Date;
   views?: string[];
 }
 
-/** Somebody who has a request open, and when they last said so. */
+/** User who has a request open, and the time when their entry was last renewed. */
 export class RequestViewer {
   readonly user: Viewer;
   lastViewed = new Date();
 
-  /** From the stored text, or for somebody who comes now. */
+  /** Accepts a stored text, or a user who is opening the request now. */
   constructor(source: Viewer | string) {
     if (typeof source !== 'string') {
       this.user = source;
@@ -37,7 +40,10 @@ export class RequestViewer {
     return `${this.stringView}\\${this.user.UserGUID ?? ''}\\${this.lastViewedMiliSeconds}`;
   }
 
-  /** No GUID is stored as an empty text. Unless both count as the same, such a person is added again and again. */
+  /**
+   * Returns whether this entry belongs to the user. A missing GUID is stored as an empty text, so
+   * both must count as equal. Otherwise, a user without a GUID would be added repeatedly.
+   */
   byUser({ UserPrimaryDomain, UserId, UserGUID }: Viewer) {
     return (
       this.user.UserPrimaryDomain === UserPrimaryDomain &&
@@ -51,7 +57,7 @@ export class RequestViewer {
   }
 }
 
-/** All who have one request open. */
+/** All viewers of one request. */
 export class RequestViews {
   id: string;
   views: RequestViewer[] = [];
@@ -60,7 +66,10 @@ export class RequestViews {
     this.id = id;
   }
 
-  /** Leaves out those who have been silent for more than `threshold` seconds; with 0, nobody. */
+  /**
+   * Converts a stored document. Omits viewers whose entry is older than `threshold` seconds, unless
+   * `threshold` is 0.
+   */
   static initWithModel({ id, views }: PresenceDocument, threshold = 0) {
     const record = new RequestViews(id);
     const since = Date.now() - threshold * 1000;

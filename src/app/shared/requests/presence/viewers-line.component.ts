@@ -8,8 +8,8 @@ import { ApproverViewerPopover } from './approver-viewer.popover';
 import type { RequestViewer } from './request-views';
 
 /**
- * Shows how many other users have a record open, and who they are when tapped. Its space on top of the record is always
- * reserved, so that nothing moves when a colleague opens or leaves the record.
+ * Shows how many other users have a record open. A tap shows their names. The space above the
+ * record is always reserved, so that nothing moves when another user opens or leaves the record.
  */
 @Component({
   selector: 'app-viewers-line',
@@ -57,7 +57,7 @@ export class ViewersLineComponent {
   protected readonly shown = computed(() =>
     this.people().map((person) => ({ ...person, imageUrl: this.pictureOf(person) })),
   );
-  /** The tap that opened the list, which closes when the last of them leaves. */
+  /** Tap event that opened the popover. The popover closes when the last viewer leaves. */
   protected readonly tap = linkedSignal<number, Event | undefined>({
     source: () => this.viewers().length,
     computation: (count, before) => (count ? before?.value : undefined),

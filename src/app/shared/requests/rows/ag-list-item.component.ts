@@ -22,7 +22,10 @@ const actionImages: Partial<Record<RequestKind, string>> = {
   [RequestKind.Role]: 'request-access.svg',
 };
 
-/** A record of manual fulfilment or access governance. The page gives it its `displayDate` and `color`. */
+/**
+ * Row for a record of manual fulfillment or access governance. The page sets `displayDate` and
+ * `color` on the record.
+ */
 @Component({
   selector: 'app-ag-list-item',
   host: { class: 'marked' },
@@ -62,7 +65,7 @@ export class AgListItem extends RequestRow<FulfilmentRequest> {
     };
   });
 
-  /** What stands beside the title, unless people come first. */
+  /** Returns the icon next to the title, unless the cards of users come first. */
   protected readonly getRequestTypeImage: (kind: RequestKind) => string = () =>
     'review-campaigns.svg';
 }

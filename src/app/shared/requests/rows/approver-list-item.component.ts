@@ -4,7 +4,7 @@ import { ageColor, convertToDateAgo } from './request-age';
 import { actionLook, itemHeader, nameOfUser, requestTypeImage, targetName } from './request-kinds';
 import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row';
 
-/** A request as the inbox has it. */
+/** Row for a request in the inbox. */
 @Component({
   selector: 'app-approver-list-item',
   host: { class: 'marked' },
@@ -24,7 +24,7 @@ export class ApproverListItemComponent extends RequestRow<ApproverRequest> {
         : label && request.name;
     const people = peopleOfRow(request, this.selectedView()).flat();
     return {
-      // A notification may not know the type.
+      // A request that is opened from a notification may have no type.
       title: request.typeFriendlyName || request.name || '',
       isRead: request.read,
       isFlagged: request.flagged,

@@ -7,7 +7,7 @@ import { holderOf, requesterOf, type MappedProperties } from './assignment-peopl
 import { assignmentTitle } from '../deciding/decision-subject';
 import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row';
 
-/** An access that is reviewed, as the access-governance server has it. */
+/** Row for an assignment of the access-governance server. */
 @Component({
   selector: 'app-assignment-list-item',
   host: { class: 'marked' },
@@ -17,13 +17,19 @@ import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row'
 })
 export class AssignmentListItemComponent extends RequestRow<Assignment> {
   readonly assignment = input<Assignment>();
-  /** `RequestRow` knows it by this name. */
+  /** The base class `RequestRow` reads the assignment from this field. */
   override readonly request = this.assignment;
-  /** For the list of one campaign: shorter rows, which their titles tell apart. */
+  /**
+   * Makes the rows shorter, for the list of a single campaign. There, the title is enough to
+   * distinguish the assignments.
+   */
   readonly namesEntitlement = input(false, { transform: booleanAttribute });
-  /** What alone tells it from others that read alike. */
+  /** Properties that distinguish this assignment from similar ones. */
   readonly differences = input<MappedProperties>([]);
-  /** A tap on the title, in "Details" that begin with it and not with a person. */
+  /**
+   * Emits when the user taps the title in the "Details" layout, unless the cards of users come
+   * first.
+   */
   readonly onAssignItemSelect = output();
 
   protected readonly facts = computed((): RowFacts => {
@@ -39,7 +45,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
       { submittingUser, targetUser },
       this.selectedView(),
       isPeopleFirst || isNamed,
-      // An imported account may belong to nobody whom the directory knows.
+      // An imported account may not belong to any user in the directory.
       (person) => !!nameOf(person),
     );
     const who = [

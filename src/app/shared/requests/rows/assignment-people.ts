@@ -7,12 +7,12 @@ export interface AssignmentPerson extends PersonId {
   email: string;
 }
 
-/** Who has what is reviewed. Undefined when that is nobody. */
+/** Returns the user who has the reviewed access, or undefined if nobody has it. */
 export function holderOf({ user }: Assignment): AssignmentPerson | undefined {
   return user ? personOf(user.domain, user.userId, user.name, user.email) : undefined;
 }
 
-/** Who once asked for it. Undefined when nobody did. */
+/** Returns the user who requested the reviewed access, or undefined if nobody requested it. */
 export function requesterOf({ request }: Assignment): AssignmentPerson | undefined {
   return request
     ? personOf(
@@ -27,8 +27,9 @@ export function requesterOf({ request }: Assignment): AssignmentPerson | undefin
 export type MappedProperties = NonNullable<Assignment['connectorAttributes']>;
 
 /**
- * Gives what alone tells an assignment from others of a list: the mapped properties in which it differs from those of
- * the same access and account.
+ * Returns a function that returns the properties by which users can distinguish an assignment.
+ * These are the mapped properties whose values differ between assignments of the same access and
+ * account.
  */
 export function differencesAmong(assignments: readonly Assignment[]) {
   const alike = new Map<string, Assignment[]>();

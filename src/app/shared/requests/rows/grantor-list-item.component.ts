@@ -22,7 +22,7 @@ const images: Partial<Record<RequestKind, string>> = {
   [RequestKind.MoveOU]: 'move-ou.svg',
 };
 
-/** An item of the work queue. Its picture says what the request was about. */
+/** Row for an item of the work queue, with an icon for the type of request. */
 @Component({
   selector: 'app-grantor-list-item',
   host: { class: 'marked' },
@@ -31,7 +31,7 @@ const images: Partial<Record<RequestKind, string>> = {
   styleUrl: './request-row.scss',
 })
 export class GrantorListItem extends AgListItem {
-  /** Each stands for two items on their way. */
+  /** Shows two placeholders for each item that is loading. */
   protected override readonly placeholders = computed(() =>
     Array.from({ length: 2 * this.loadingItems() }),
   );

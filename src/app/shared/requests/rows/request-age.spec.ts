@@ -21,7 +21,7 @@ it.each([
   [456 * DAY, 'a year ago'],
   [700 * DAY, '2 years ago'],
   [-5 * MINUTE, '5 minutes ago'],
-])('calls %s seconds "%s"', (seconds, text) => {
+])('shows an age of %s seconds as "%s"', (seconds, text) => {
   expect(convertToDateAgo(before(seconds), now)).toBe(text);
 });
 
@@ -30,7 +30,7 @@ it.each([
   [2 * DAY + HOUR, 'warning'],
   [6 * DAY, 'warning'],
   [6 * DAY + HOUR, 'danger'],
-])('colours what is %s seconds old as %s', (seconds, color) => {
+])('colors a request that is %s seconds old as %s', (seconds, color) => {
   expect(ageColor(before(seconds), now)).toBe(color);
 });
 
@@ -42,11 +42,11 @@ it.each([
   [5 * DAY + 12 * HOUR, 3],
   [31 * DAY, 3],
   [400 * DAY, 3],
-])('colours a work item of %s seconds as %s', (seconds, color) => {
+])('colors a work item that is %s seconds old as %s', (seconds, color) => {
   expect(itemAge(before(seconds), now).color).toBe(color);
 });
 
-it('says nothing of a date that it cannot read', () => {
+it('shows no age for an invalid date', () => {
   expect(convertToDateAgo('last week', now)).toBe('');
   expect(ageColor('last week', now)).toBe('success');
   expect(itemAge('last week', now)).toEqual({ displayDate: '', color: 1 });

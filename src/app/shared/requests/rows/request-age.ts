@@ -1,6 +1,9 @@
 const DAY = 86_400_000;
 
-/** How long ago a date was, in words. Each unit is rounded from the one before it. */
+/**
+ * Returns the age of a date as text, such as "2 days ago". Each unit is calculated from the rounded
+ * value of the smaller one.
+ */
 export function convertToDateAgo(date: string, now = Date.now()) {
   const seconds = Math.round(Math.abs(now - Date.parse(date)) / 1000);
   const minutes = Math.round(seconds / 60);
@@ -23,7 +26,7 @@ export function convertToDateAgo(date: string, now = Date.now()) {
   return `${years} years ago`;
 }
 
-/** The longer a request waits, the more it shows. */
+/** Returns the color for the age of a request. Older requests have a more noticeable color. */
 export function ageColor(date: string, now = Date.now()) {
   const days = Math.ceil(Math.abs(now - Date.parse(date)) / DAY);
   if (days >= 7) return 'danger';

@@ -12,7 +12,7 @@ const remove: ActionLook = { icon: 'close-circle', color: 'danger' };
 const disable: ActionLook = { icon: 'remove-circle', color: 'medium' };
 const change: ActionLook = { icon: 'refresh-circle', color: 'warning' };
 
-/** What each type does, and its picture among those of the main menu. */
+/** Action icon of each request type, and its picture under assets/images/svg/main-menu/. */
 const kinds: Partial<Record<number, [ActionLook, string]>> = {
   [RequestType.ADD]: [add, 'request-access.svg'],
   [RequestType.REMOVE]: [remove, 'request-access.svg'],
@@ -35,12 +35,12 @@ export function actionLook(type: number) {
   return kinds[type]?.[0] ?? change;
 }
 
-/** A file under assets/images/svg/main-menu/. */
+/** Returns a file name under assets/images/svg/main-menu/. */
 export function requestTypeImage(type: number) {
   return kinds[type]?.[1] ?? 'approve-request.svg';
 }
 
-/** What stands before the name of the thing that is asked for; empty for things without a name. */
+/** Returns the label in front of the requested item's name. Empty for items without a name. */
 export function itemHeader({ itemType, targetGroup }: ApproverRequest) {
   if (itemType === RoutableItemType.privilege) return 'Privilege:';
   if (itemType === RoutableItemType.role) return 'Role:';
@@ -51,18 +51,20 @@ export function nameOfUser(user: RequestUser | undefined) {
   return user ? nameOf(user) : '';
 }
 
-/** For whom it is: people of one name differ by their accounts. */
+/**
+ * Returns the target user's name and account. The account distinguishes users with the same name.
+ */
 export function holderOfItem({ targetUser }: Pick<ApproverRequest, 'targetUser'>) {
   return targetUser ? nameAndAccount(targetUser) : '';
 }
 
-/** Whom or what the request is for. */
+/** Returns the name of the user or group that the request is for. */
 export function targetName(request: ApproverRequest) {
   const { targetGroup } = request;
   return targetGroup ? `${isolateDirection(targetGroup.groupName)} (Group)` : holderOfItem(request);
 }
 
-/** Tells a request from others of its type. */
+/** Returns a title that distinguishes the request from others of the same type. */
 export function requestTitle(request: ApproverRequest) {
   return [request.typeFriendlyName, request.name || targetName(request)].filter(Boolean).join(': ');
 }

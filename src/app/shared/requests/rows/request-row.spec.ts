@@ -32,7 +32,7 @@ function show(inputs: object, component: Type<unknown> = ApproverListItemCompone
   return fixture.nativeElement as HTMLElement;
 }
 
-/** The button that a finger on the middle of this presses. */
+/** Returns the label of the button that is activated by a tap on the center of an element. */
 function pressedOn(area: Element) {
   area.scrollIntoView();
   const { x, y, width, height } = area.getBoundingClientRect();
@@ -46,29 +46,32 @@ describe("a request's row", () => {
     ['Action Required', true, [title, title, title, 'Tina Vale', 'Otto Quinn']],
     ['Requestor', true, [title, title, title, 'Otto Quinn', 'Tina Vale']],
     ['Requestor', false, [title, title, title, title, title]],
-  ])('by %s, opening people: %s, takes each tap', (selectedView, propagateUserPage, pressed) => {
-    const row = show({ selectedView, propagateUserPage });
-    const areas = ['h2 button', '.tile', '.when', 'app-avatar'];
-    expect(areas.flatMap((area) => [...row.querySelectorAll(area)].map(pressedOn))).toEqual(
-      pressed,
-    );
-  });
+  ])(
+    'viewed by %s, with links to users: %s, activates the right button for each tap',
+    (selectedView, propagateUserPage, pressed) => {
+      const row = show({ selectedView, propagateUserPage });
+      const areas = ['h2 button', '.tile', '.when', 'app-avatar'];
+      expect(areas.flatMap((area) => [...row.querySelectorAll(area)].map(pressedOn))).toEqual(
+        pressed,
+      );
+    },
+  );
 
-  it('is read in the order in which it is seen', () => {
+  it('has the same order for screen readers as on the screen', () => {
     expect(show({ selectedView: 'Requestor' }).textContent).toMatch(/Otto.*Tina.*Add Privilege/s);
   });
 
-  it('names the account of whom it is for, which tells people of one name apart', () => {
+  it('shows the account of the target user, to distinguish users with the same name', () => {
     const row = show({ viewMode: 'List' });
     expect(row.textContent).toContain('For: Tina Vale (HARBOR/tina.vale)');
   });
 
-  it('says thing and person to whoever goes from title to title', () => {
+  it('includes the item and the target user in the accessible name of the title', () => {
     const name = show({ viewMode: 'List' }).querySelector('.open')!.ariaLabel;
     expect(name).toMatch(/^Add Privilege, VPN Access, .*For: Tina Vale/);
   });
 
-  it('turns nothing behind a name that turns the direction', () => {
+  it('keeps the text direction after a name that contains a right-to-left character', () => {
     const targetUser = { ...request.targetUser, displayName: 'Tina \u202eelaV' };
     const row = show({ viewMode: 'List', request: { ...request, targetUser } });
     expect(row.textContent).toContain('Tina \u202eelaV\u2069 (HARBOR');
@@ -77,18 +80,21 @@ describe("a request's row", () => {
   it.each([
     ['List', 0],
     ['Details', 1],
-  ])('names nobody "null" in %s, and asks about nobody', (viewMode, pictures) => {
-    const targetUser = { domain: null, userId: null };
-    const row = show({ viewMode, request: { ...request, targetUser } });
-    expect(row.textContent).toContain('Otto Quinn');
-    expect(row.textContent).not.toMatch(/null|undefined/);
-    const http = TestBed.inject(HttpTestingController);
-    expect(http.match(({ url }) => url.endsWith('/otto.quinn/photo'))).toHaveLength(pictures);
-    http.verify();
-  });
+  ])(
+    'in the "%s" layout, hides an unknown user and loads no picture for them',
+    (viewMode, pictures) => {
+      const targetUser = { domain: null, userId: null };
+      const row = show({ viewMode, request: { ...request, targetUser } });
+      expect(row.textContent).toContain('Otto Quinn');
+      expect(row.textContent).not.toMatch(/null|undefined/);
+      const http = TestBed.inject(HttpTestingController);
+      expect(http.match(({ url }) => url.endsWith('/otto.quinn/photo'))).toHaveLength(pictures);
+      http.verify();
+    },
+  );
 });
 
-it('says that something is to be done, also where only its name is known', () => {
+it('shows the required action even if only the name of the request is known', () => {
   const { id, name } = request;
   expect(show({ request: { id, name } }).textContent).toMatch(/ACTION REQUIRED.*VPN Access/s);
 });
@@ -120,7 +126,7 @@ describe('the row of a work item or an assignment', () => {
       { targetUser: undefined, targetGroup: { groupName: 'Crew' } },
       ['By: Otto Quinn', 'For: Crew (Group)'],
     ],
-  ])('with %o says who and for whom', (changes, lines) => {
+  ])('with %o, shows the requester and the target', (changes, lines) => {
     const row = show({ viewMode: 'List', request: { ...item, ...changes } }, AgListItem);
     expect(text(row, '.body p')).toEqual(lines);
     expect(row.querySelector('.when.warning')?.textContent).toBe('5 days ago');
@@ -131,23 +137,29 @@ describe('the row of a work item or an assignment', () => {
     ['Requestor', 'Target User', /Otto.*Locker.*Tina/s],
     ['Target User', 'Target User', /Tina.*Locker.*Otto/s],
     ['Target User', 'nobody', /Locker.*Otto/s],
-  ])('by %s, for %s, has its people around what is to be done', (selectedView, target, order) => {
-    const targetUser = target === 'nobody' ? undefined : item.targetUser;
-    const row = show({ selectedView, request: { ...item, targetUser } }, AgListItem);
-    expect(row.textContent).toMatch(order);
-  });
+  ])(
+    'viewed by %s, for the target "%s", shows the action and the users in order',
+    (selectedView, target, order) => {
+      const targetUser = target === 'nobody' ? undefined : item.targetUser;
+      const row = show({ selectedView, request: { ...item, targetUser } }, AgListItem);
+      expect(row.textContent).toMatch(order);
+    },
+  );
 
   it.each([
     [AgListItem, 'Action Required', 'disableaccount', 'review-campaigns.svg'],
     [GrantorListItem, 'Action Required', 'disableaccount', 'disable.svg'],
     [GrantorListItem, 'Requestor', 'disableaccount', 'request-new-group.svg'],
     [GrantorListItem, 'Action Required', 'grantoritems', 'approve-request.svg'],
-  ])('%o by %s shows for "%s" the picture %s', (component, selectedView, kind, picture) => {
-    const row = show({ selectedView, request: { ...item, vondRequestType: kind } }, component);
-    expect(row.querySelector<HTMLIonIconElement>('.tile ion-icon')?.src).toMatch(picture);
-  });
+  ])(
+    '%o, viewed by %s, shows for the type "%s" the icon %s',
+    (component, selectedView, kind, picture) => {
+      const row = show({ selectedView, request: { ...item, vondRequestType: kind } }, component);
+      expect(row.querySelector<HTMLIonIconElement>('.tile ion-icon')?.src).toMatch(picture);
+    },
+  );
 
-  it('tells a decision at its picture, and opens everywhere else, also without a name', () => {
+  it('opens when the user taps outside the decision icon, even without a name', () => {
     const opened = vi.fn();
     const row = show({ viewMode: 'List', request: { ...item, name: '', agData } }, AgListItem);
     row.querySelector('.open')!.addEventListener('click', opened);
@@ -162,7 +174,7 @@ describe('the row of a work item or an assignment', () => {
   });
 });
 
-it("tells a campaign's assignments apart by what they are and by whose name they have", () => {
+it("shows the entitlement and the known users of a campaign's assignment", () => {
   const assignment = {
     entitlement: { name: 'Ledger' },
     user: { domain: 'HARBOR', userId: 'tina.vale', name: null },

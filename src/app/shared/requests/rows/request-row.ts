@@ -38,40 +38,40 @@ interface PersonOfRow {
   options: UserSummaryOptions;
 }
 
-/** What a row says, whatever the record behind it looks like. */
+/** Data that a row displays, independent of the type of its record. */
 export interface RowFacts {
   title: string;
-  /** The "Details" layout has only the people. */
+  /** Whether the "Details" layout shows only the users and not the action. */
   hidesAction?: boolean;
   isRead: boolean;
   isFlagged: boolean;
-  /** An icon by its name or its address. */
+  /** Icon, defined by its name or by its URL. */
   look: { name?: string; src?: string; color?: string };
-  /** The decision that the icon stands for. A tap on it says so in words. */
+  /** Decision that the icon represents. A tap on the icon shows this text. */
   decision?: string;
-  /** A line under the title, after a word that says what it is. */
+  /** Line below the title, with a label such as "Campaign:". */
   subject?: { label: string; text: string };
-  /** The account as its own system describes it. */
+  /** Properties of the account in its own system. */
   properties?: { attributeName: string; attributeValue?: string | null }[];
-  /** Nothing can be decided on it. */
+  /** Whether the user has no permission to decide on the record. */
   isViewOnly?: boolean;
-  /** In `selectMode`, its marks stay beside the circle. */
+  /** Whether the marks stay visible next to the selection circle in `selectMode`. */
   keepsMarks?: boolean;
-  /** Its title leads somewhere also as the head of its own page. */
+  /** Whether the title is a button even if the row is the header of the record's page. */
   opensFromPageHeader?: boolean;
-  /** Who asks and for whom, in the "List" layout. */
+  /** Lines about the requester and the target user, for the "List" layout. */
   who: string[];
-  /** A file under assets/images/svg/main-menu/. */
+  /** Icon of the request type: a file name under assets/images/svg/main-menu/. */
   image: string;
   age?: { text: string; color: string };
-  /** Those whose cards stand above the action, and below it. */
+  /** Users whose cards are displayed above or below the action. */
   peopleAbove: PersonOfRow[];
   peopleBelow: PersonOfRow[];
 }
 
 /**
- * The two people of a request in the order in which the view names them; an empty place for one who isn't known.
- * At most the first card shows how risky the person is and which accounts they have.
+ * Returns the target user and the requester in the order of the selected view, each in a separate
+ * array. An array is empty if the user is unknown. Only the first card can show risk and accounts.
  */
 export function peopleOfRow(
   { submittingUser, targetUser }: { submittingUser?: RequestUser; targetUser?: RequestUser },
@@ -91,7 +91,7 @@ export function peopleOfRow(
   });
 }
 
-/** What `request-row.html` is made of. */
+/** Components and directives that `request-row.html` uses. */
 export const rowParts = [
   HelpPopoverComponent,
   IonIcon,
@@ -101,36 +101,39 @@ export const rowParts = [
 ];
 
 /**
- * One request in a list: short, or with the cards of who asks and for whom. Each kind of record has a component
- * of its own, which gives the facts to the template that they share.
+ * Base class for the row of a request in a list. Each type of record has its own component, which
+ * provides the data for the shared template.
  */
 @Directive()
 export abstract class RequestRow<Request> {
   private readonly toasts = inject(ToastService);
 
   readonly request = input<Request>();
-  /** Who else is looking at it; the names are joined by line breaks. */
+  /** Other users who have the request open. Their names are separated by line breaks. */
   readonly views = input<{ count?: number; viewers?: string }>();
   readonly selectedView = input<ViewBy>('Action Required');
   readonly viewMode = input<ViewMode>('List');
-  /** A circle to choose the row takes the place of its marks. */
+  /** Shows a selection circle instead of the marks. */
   readonly selectMode = input(false, { transform: booleanAttribute });
   readonly isSelected = input(false, { transform: booleanAttribute });
-  /** It can't be chosen beside what is. */
+  /** Whether the row can't be selected together with the rows that are already selected. */
   readonly isDisabled = input(false);
-  /** On top of the request's own page it leads nowhere. */
+  /** Whether the row is the header of the request's own page, so that a tap on it opens nothing. */
   readonly isPageHeader = input(false, { transform: booleanAttribute });
-  /** Draws placeholders instead of a request. */
+  /** Shows placeholders instead of a request. */
   readonly loadingMode = input(false, { transform: booleanAttribute });
   readonly loadingItems = input(1);
   /** Whether a tap on a person opens their page. */
   readonly propagateUserPage = input(true);
   readonly selected = output<Request>();
 
-  /** Read only while there is a request. */
+  /** Only evaluated if `request` is defined. */
   protected abstract readonly facts: Signal<RowFacts>;
 
-  /** Whoever goes from title to title by ear tells rows of one title apart by this. */
+  /**
+   * Accessible name of the title. With a screen reader, users who jump between titles need this
+   * name to distinguish rows with the same title.
+   */
   protected readonly name = computed(() => {
     const { title, subject, who } = this.facts();
     return [title || 'Request', subject?.text, ...who].filter(Boolean).join(', ');
@@ -165,7 +168,7 @@ export abstract class RequestRow<Request> {
     this.selected.emit(request);
   }
 
-  /** Says in words what the picture of a decision means. */
+  /** Shows the meaning of a decision icon as text. */
   protected presentToast(tap: Event, decision: string) {
     tap.stopPropagation();
     void this.toasts.present(`Action: ${decision}`, [], 3000);

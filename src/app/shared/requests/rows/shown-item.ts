@@ -3,12 +3,12 @@ import { plainText } from '../../../core/formats/plain-text';
 import { convertToDateAgo } from './request-age';
 import { withAction } from './work-item-name';
 
-/** A work item or an assignment with what its row shows. */
+/** Returns a work item or assignment with the texts and the color that its row displays. */
 export function shownItem(item: FulfilmentRequest, now = Date.now()): FulfilmentRequest {
   return { ...namedItem(item), ...(item.submitDate ? itemAge(item.submitDate, now) : {}) };
 }
 
-/** With the words for what is to be done, and for everybody whom it names. */
+/** Adds the text of the required action, and the display names of the users. */
 export function namedItem(item: FulfilmentRequest): FulfilmentRequest {
   return {
     ...withAction(item),
@@ -17,7 +17,7 @@ export function namedItem(item: FulfilmentRequest): FulfilmentRequest {
   };
 }
 
-/** For a workbook, which has no use for markup. */
+/** Removes markup from the descriptions, because a spreadsheet would display the tags. */
 export function exportedItem(item: FulfilmentRequest): FulfilmentRequest {
   const { agData, description } = item;
   return {
@@ -33,7 +33,10 @@ function named(user: RequestUser | null | undefined) {
   return user ? { ...user, displayName: user.displayName || user.userId } : undefined;
 }
 
-/** The colour follows from the words, so that all rows of "6 days ago" are red. */
+/**
+ * Returns the age as text and as a color. The color is derived from the text, so that all rows with
+ * the text "6 days ago" have the same color.
+ */
 export function itemAge(submitDate: string, now: number) {
   const displayDate = convertToDateAgo(submitDate, now);
   return { displayDate, color: urgencyOf(displayDate) };

@@ -12,6 +12,6 @@ it.each([
   expect(withAction({ ...item, vondRequestType: 'grantoritems' }).name).toBe(name);
 });
 
-it('leaves the name of other requests without an action as it is', () => {
+it('does not change the name of other requests without an action', () => {
   expect(withAction({ name: 'Crew', vondRequestType: 'creategroup' }).name).toBe('Crew');
 });

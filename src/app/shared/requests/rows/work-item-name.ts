@@ -6,7 +6,7 @@ type WorkItem = Pick<
   'name' | 'actionDisplayText' | 'vondRequestType' | 'isRemove'
 >;
 
-/** What is to be done with an item of manual fulfilment, and the name that says it. */
+/** Adds the required action to an item and to its name, such as "Grant- Locker". */
 export function withAction<Item extends WorkItem>(item: Item): Item & { name: string } {
   if (!item.name) return { ...item, name: item.actionDisplayText ?? '' };
   const ownText = isWorkItem(item) ? AppMessages[item.isRemove ? 'REMOVE' : 'GRANT'] : '';

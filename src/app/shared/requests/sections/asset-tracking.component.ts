@@ -28,7 +28,10 @@ const fields = [
 
 type Field = (typeof fields)[number]['name'];
 
-/** The thing that is handed over, with a field for what may be filled in. */
+/**
+ * Section about an asset that is handed over to a user, with input fields for details that can be
+ * changed.
+ */
 @Component({
   selector: 'app-asset-tracking',
   imports: [IonInput],
@@ -79,23 +82,29 @@ type Field = (typeof fields)[number]['name'];
 })
 export class AssetTrackingComponent {
   readonly asset = model<AssetData>();
-  /** As the server has it, where a page brings back what was typed before. */
+  /** Asset as stored on the server. Needed if the page restores earlier input in `asset`. */
   readonly stored = input<AssetData>();
   /** Whether the user hands the asset over. If so, the section is displayed even without a make, to enter one. */
   readonly isEditable = input(false, { transform: booleanAttribute });
 
   protected readonly fields = fields;
   private typed?: AssetData;
-  /** The asset as the server sent it: what is typed must not change which fields there are. */
+  /**
+   * Asset as received from the server. The input fields depend on this asset, so that they don't
+   * change while the user is typing.
+   */
   private readonly came = linkedSignal<AssetData | undefined, AssetData | undefined>({
     source: () => this.stored() ?? this.asset(),
     computation: (asset, former) => (asset && asset === this.typed ? former?.value : asset),
   });
-  /** An asset without a make says nothing yet. */
+  /** Without a make, the asset contains no data that is worth displaying. */
   protected readonly shown = computed(() =>
     this.isEditable() || this.came()?.make ? this.asset() : undefined,
   );
-  /** The fields to type into. A required one that came empty is among them, even where the server allows no change. */
+  /**
+   * Names of the fields that the user can edit. Required fields that are empty are included even if
+   * the server allows no changes.
+   */
   protected readonly open = computed(() => {
     const came = this.isEditable() ? this.came() : undefined;
     const names = fields.filter(

@@ -7,12 +7,15 @@ export type Fact = readonly [
   kind?: 'markup' | 'bold',
 ];
 
-/** Whether there is anything to read beside its label. */
+/** Returns whether the fact has a value to display. */
 export function hasValue([, value]: Fact) {
   return /\S/.test(value ?? '');
 }
 
-/** Labels and values. Those without a value are left out; markup is cleaned by the framework. */
+/**
+ * Shows a list of labels and values. Facts without a value are omitted. Angular sanitizes values
+ * that contain markup.
+ */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector -- The shared styles expect a plain list.
   selector: 'dl[appFacts]',

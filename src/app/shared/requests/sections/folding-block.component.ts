@@ -3,7 +3,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronForward, chevronUp } from 'ionicons/icons';
 
-/** A block of a record whose title shows all of it or a part. Which part is for its owner to say. */
+/**
+ * Section that the user can expand and collapse by its title. The parent component decides what is
+ * displayed in each state.
+ */
 @Component({
   selector: 'app-folding-block',
   imports: [IonIcon],

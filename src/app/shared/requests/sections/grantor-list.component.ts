@@ -6,7 +6,10 @@ import { FoldingBlockComponent } from './folding-block.component';
 import { RoutePersonComponent } from './route-person.component';
 import { ServerIconComponent } from './server-icon.component';
 
-/** Those who hand a privilege over, and what each has done. Folded, it shows the first. */
+/**
+ * Section with the grantors of a privilege and the status of their work. If collapsed, the section
+ * shows only the first grantor.
+ */
 @Component({
   selector: 'app-grantor-list',
   imports: [FactsComponent, FoldingBlockComponent, RoutePersonComponent, ServerIconComponent],

@@ -2,8 +2,9 @@ import type { RequestForm } from '../../../core/api/approver/request-details';
 import { isReply } from '../../../core/http/outcome';
 
 /**
- * Answers are shown as text. Only the first tag of each goes; the rest may be what was typed. A form that says nothing
- * is none.
+ * Converts the answers of a form to plain text. Only the first tag of each answer is removed,
+ * because the others may be part of what the user typed. A form without a name and answers is
+ * treated as missing.
  */
 export function readableForm({ Form }: RequestForm): RequestForm {
   const Answers = (Form?.Answers ?? [])

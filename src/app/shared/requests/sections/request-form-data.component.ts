@@ -5,7 +5,7 @@ import type { RequestForm } from '../../../core/api/approver/request-details';
 import { pageResource } from '../../../core/http/page-resource';
 import { readableForm } from './readable-form';
 
-/** What the submitter answered in the request's form, if it has one. */
+/** Section with the form that the requester filled in, if the request has one. */
 @Component({
   selector: 'app-request-form-data',
   template: `
@@ -31,7 +31,7 @@ export class RequestFormDataComponent {
   private readonly approverService = inject(ApproverService);
 
   readonly request = input.required<{ id: number }>();
-  /** For the page's export. */
+  /** Emits the form for the page's export. Undefined until the form has loaded. */
   readonly formDataChange = output<RequestForm | undefined>();
 
   protected readonly formData = pageResource({

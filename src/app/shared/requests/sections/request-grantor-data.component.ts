@@ -13,8 +13,9 @@ import { AssetTrackingComponent } from './asset-tracking.component';
 import { GrantorListComponent } from './grantor-list.component';
 
 /**
- * Who hands a privilege over by hand, and what was handed over. It shows nothing until its page calls
- * `getGrantorListData` or gives it an asset. A call that fails ends its chain, and nothing is said.
+ * Sections with the grantors of a privilege, and with the asset that they hand over. They stay
+ * hidden until the page calls `getGrantorListData` or sets `grantorAssetData`. If a request fails,
+ * the requests that depend on it are skipped, and no error is displayed.
  */
 @Component({
   selector: 'app-request-grantor-data',
@@ -37,7 +38,7 @@ export class RequestGrantorDataComponent {
   readonly grantorAssetData = model<AssetData>();
   readonly notes = model('');
   readonly virtualUserId = model('');
-  /** For the page that sends it on. It is never shown or stored. */
+  /** Password of the granted account. Never displayed or stored. */
   readonly virtualPassword = model('');
 
   protected readonly grantorData = signal<readonly Grantor[]>([]);

@@ -6,7 +6,10 @@ import { pageResource } from '../../../core/http/page-resource';
 import { FactsComponent, hasValue, type Fact } from './facts.component';
 import { FoldingBlockComponent } from './folding-block.component';
 
-/** The accounts that a privilege or role brings with it. Folded, it shows the first. */
+/**
+ * Section with the accounts that a user gets with a privilege or role. If collapsed, the section
+ * shows only the first account.
+ */
 @Component({
   selector: 'app-request-privilege-data',
   imports: [FactsComponent, FoldingBlockComponent],
@@ -45,7 +48,7 @@ export class RequestPrivilegeDataComponent {
     source: this.privilegeData.value,
     computation: () => false,
   });
-  /** An empty row is left out, and its number with it. */
+  /** Rows with their numbers. Empty rows are omitted, but they still count in the numbering. */
   protected readonly rows = computed(() =>
     (this.privilegeData.value() ?? [])
       .map((row, index) => ({ facts: factsOf(row), number: index + 1 }))
@@ -56,7 +59,10 @@ export class RequestPrivilegeDataComponent {
   );
 }
 
-/** The server may send null for a row. */
+/**
+ * Returns the row without a manager if the manager is "N/A". Also accepts null, which the server
+ * may send instead of a row.
+ */
 function withoutNoManager(row: ProvisioningSystemRow | null): ProvisioningSystemRow {
   const { agentName = '', userName = '', manager = '' } = row ?? {};
   return { agentName, userName, manager: manager === 'N/A' ? '' : manager };

@@ -16,7 +16,9 @@ import { FactsComponent, hasValue, type Fact } from './facts.component';
 import { FoldingBlockComponent } from './folding-block.component';
 import { ServerIconComponent } from './server-icon.component';
 
-/** The privileges that a role grants. Folded, it shows the first. */
+/**
+ * Section with the privileges of a role. If collapsed, the section shows only the first privilege.
+ */
 @Component({
   selector: 'app-request-role-privileges',
   imports: [FactsComponent, FoldingBlockComponent, ServerIconComponent],
@@ -43,10 +45,10 @@ export class RequestRolePrivilegesComponent {
   private readonly approverService = inject(ApproverService);
 
   readonly request = input.required<{ id: number }>();
-  /** Numbers stand where the pictures would. */
+  /** Shows numbers instead of icons. */
   readonly isNumbered = input(false, { transform: booleanAttribute });
   readonly startsExpanded = input(false, { transform: booleanAttribute });
-  /** For the page's export. Undefined until it is here. */
+  /** Emits the privileges for the page's export. Undefined until they have loaded. */
   readonly roleDataChange = output<RolePrivilege[] | undefined>();
 
   private readonly summary = pageResource({
@@ -59,7 +61,7 @@ export class RequestRolePrivilegesComponent {
     const rows = this.summary.value();
     return Array.isArray(rows) ? rows.filter(isReply) : [];
   });
-  /** A first row without a name stands for "none". */
+  /** If the first row has no name, the role has no privileges. */
   protected readonly isShown = computed(
     () =>
       this.roleData().at(0)?.privilegeName &&

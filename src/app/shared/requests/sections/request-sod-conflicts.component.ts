@@ -8,7 +8,10 @@ import { isReply } from '../../../core/http/outcome';
 import { AppMessages } from '../../../core/constants/app-messages';
 import { FactsComponent, hasValue, type Fact } from './facts.component';
 
-/** The accesses that nobody should hold together with the one asked for. Silence means that there are none. */
+/**
+ * Section with segregation-of-duties (SoD) conflicts: access that a user must not have together
+ * with the requested access. Hidden if there are no conflicts.
+ */
 @Component({
   selector: 'app-request-sod-conflicts',
   imports: [FactsComponent],
@@ -34,7 +37,7 @@ export class RequestSodConflictsComponent {
   private readonly approverService = inject(ApproverService);
 
   readonly request = input.required<{ id: number; routableItemId?: number }>();
-  /** Whether each says where it belongs. */
+  /** Whether each conflict shows its parent resource or container. */
   readonly hasParents = input(true);
   readonly privListChange = output<SodConflict[]>();
   readonly roleListChange = output<SodConflict[]>();
@@ -68,7 +71,7 @@ export class RequestSodConflictsComponent {
           ['Description:', Description, 'markup'],
           ['Date:', toLocalText(SodConflictAdded)],
         ])
-        // Also one of which nothing is said is a conflict.
+        // A conflict without any details is still a conflict.
         .map((facts): Fact[] => (facts.some(hasValue) ? facts : [['Access:', 'Unknown', 'bold']]))
     );
   }

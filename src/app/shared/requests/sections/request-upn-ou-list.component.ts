@@ -13,8 +13,9 @@ import { pageResource } from '../../../core/http/page-resource';
 import type { Option } from '../../forms/pick-list.modal';
 
 /**
- * Where the account of somebody who is enrolled would lie. It shows nothing until its page calls
- * `getUPNListandOUList`, and no server takes the choice.
+ * Section to select the organizational unit for the account of a user who is enrolling. Hidden
+ * until the page calls `getUPNListandOUList`. The selection isn't sent, because no server call
+ * accepts it.
  */
 @Component({
   selector: 'app-request-upn-ou-list',
@@ -45,7 +46,7 @@ export class RequestUpnOuListComponent {
   });
   protected readonly units = computed(() => this.options.value()?.canonicalOuList ?? []);
   protected readonly unit = linkedSignal(() => this.options.value()?.ouDisplay);
-  /** The chosen unit's distinguished name. */
+  /** Distinguished name of the selected unit. */
   readonly unitDn = computed(
     () => this.options.value()?.dnOuList?.[this.units().indexOf(this.unit() ?? '')],
   );
@@ -59,7 +60,10 @@ export class RequestUpnOuListComponent {
     return this.pick('Select OU', this.units(), this.unit);
   }
 
-  /** For the page: the section has no button for it. */
+  /**
+   * Lets the user select a UPN suffix. The page calls this method, because the section has no
+   * button for it.
+   */
   chooseUpnSuffix() {
     return this.pick('Select UPN Suffix', this.options.value()?.upns ?? [], this.upnSuffix);
   }

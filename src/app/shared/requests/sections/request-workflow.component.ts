@@ -6,7 +6,7 @@ import type { RouteStep } from '../exports/request-tables';
 import { routeSteps } from './route-steps';
 import { WorkflowRouteComponent } from './workflow-route.component';
 
-/** The route of a request of the inbox. */
+/** Section with the approval route of a request in the inbox. */
 @Component({
   selector: 'app-request-workflow',
   imports: [WorkflowRouteComponent],
@@ -21,9 +21,9 @@ export class RequestWorkflowComponent {
   private readonly approverService = inject(ApproverService);
 
   readonly request = input.required<{ id: number }>();
-  /** Whether a route on which everybody has agreed is unfolded from the start. */
+  /** Whether the section is expanded at first if all approvers have approved. */
   readonly opensWhenApproved = input(true);
-  /** For the page's export. Undefined until it is here. */
+  /** Emits the approval route for the page's export. Undefined until the route has loaded. */
   readonly workFlowsChange = output<RouteStep[] | undefined>();
 
   private readonly route = pageResource({

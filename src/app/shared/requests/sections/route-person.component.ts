@@ -12,7 +12,10 @@ export interface RoutePerson {
   title?: string;
 }
 
-/** One of those whom a request passes, in an `li` of an `ol.route`. A tap opens their details. */
+/**
+ * Shows an approver or grantor of a request. Must be inside an `li` of an `ol.route`. A tap opens
+ * details about the user.
+ */
 @Component({
   selector: 'app-route-person',
   imports: [AddressComponent, AvatarComponent],
@@ -35,13 +38,15 @@ export interface RoutePerson {
     </div>
   `,
   styles: `
-    /* Name and address stand close together, and a thumb must tell them apart. */
+    /*
+     * The name and the email address are close together, so both need a minimum height for touch.
+     */
     .open,
     a {
       display: inline-block;
       min-height: 24px;
     }
-    /* The number takes the tap too. */
+    /* Extends the touch area to the number on the left. */
     .open::after {
       left: calc(-1 * var(--indent));
     }

@@ -1,12 +1,15 @@
 import type { WorkflowItem } from '../../../core/api/approver/request-details';
 import type { RouteStep } from '../exports/request-tables';
 
-/** Every other code is a decision against the request. */
+/**
+ * Codes for what an approver has done. All other codes stand for a decision against the request.
+ */
 export const ApproverAction = { APPROVED: '0', WAITING: '2', NOT_REACHED: '-1' } as const;
 
 /**
- * The approvers in their order, each with the domain apart from the user id. Without any, servers may send null.
- * Somebody whose place isn't known comes last; an entry without a place and a name is left out.
+ * Returns the approvers in order, with the domain separated from the user ID. The server may send
+ * null if there are none. Approvers without a position come last. Entries without a position and a
+ * user ID are omitted.
  */
 export function routeSteps(items: readonly (WorkflowItem | null)[] | null): RouteStep[] {
   return (items ?? [])

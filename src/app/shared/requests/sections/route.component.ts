@@ -8,12 +8,12 @@ import { RoutePersonComponent, type RoutePerson } from './route-person.component
 export interface ShownStep {
   order: number;
   person: RoutePerson;
-  /** What they said. Undefined while they haven't. */
+  /** Details of the decision. Undefined until the approver has decided. */
   verdict?: readonly Fact[];
   isApproved: boolean;
 }
 
-/** Those whom something has passed, one below the other, with what each of them said. */
+/** Shows a list of approvers, with the decision of each. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector -- The shared styles expect a plain list.
   selector: 'ol[appRoute]',

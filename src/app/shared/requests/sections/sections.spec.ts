@@ -24,28 +24,32 @@ async function open<Section>(section: Type<Section>, inputs: Record<string, unkn
 }
 
 it.each([
-  // Codes, whether it may open by itself; what shows at first, the button, the verdicts when unfolded.
+  // Action codes, `opensWhenApproved`, numbers displayed at first, count of buttons, count of
+  // decisions if expanded.
   [['0', '1', '2'], true, ['3.'], 1, 2],
   [['0', '0'], true, ['1.', '2.'], 1, 2],
   [['0', '0'], false, [], 1, 2],
   [['2', '2'], true, ['1.', '2.'], 0, 0],
   [['2', '-1', undefined], true, ['1.'], 1, 0],
-])('shows a route of %j', async (codes, opensWhenApproved, shown, buttons, verdicts) => {
-  const { answer, tap, texts } = await open(RequestWorkflowComponent, { opensWhenApproved });
-  const workflowItems = ['2', ...codes].map((approverAction, routeOrder) => ({
-    approverAction,
-    routeOrder,
-    approverUserId: 'nobody',
-  }));
-  await answer('/7/workflow/routes', { workflowItems: workflowItems.reverse() });
-  expect(texts('.order')).toEqual(shown);
-  expect(texts('h2 button')).toHaveLength(buttons);
-  if (texts('[aria-expanded=false]').length) await tap('Workflow:');
-  expect(texts('.order')).toHaveLength(codes.length);
-  expect(texts('.verdict')).toHaveLength(verdicts);
-});
+])(
+  'shows an approval route with the action codes %j',
+  async (codes, opensWhenApproved, shown, buttons, verdicts) => {
+    const { answer, tap, texts } = await open(RequestWorkflowComponent, { opensWhenApproved });
+    const workflowItems = ['2', ...codes].map((approverAction, routeOrder) => ({
+      approverAction,
+      routeOrder,
+      approverUserId: 'nobody',
+    }));
+    await answer('/7/workflow/routes', { workflowItems: workflowItems.reverse() });
+    expect(texts('.order')).toEqual(shown);
+    expect(texts('h2 button')).toHaveLength(buttons);
+    if (texts('[aria-expanded=false]').length) await tap('Workflow:');
+    expect(texts('.order')).toHaveLength(codes.length);
+    expect(texts('.verdict')).toHaveLength(verdicts);
+  },
+);
 
-it('takes a route without approvers for no failure, and passes over a gap in one', () => {
+it('accepts a route without approvers, and skips missing entries', () => {
   expect(routeSteps(null)).toEqual([]);
   const steps = [3, undefined, 1, 2].map((routeOrder) => ({ routeOrder }) as WorkflowItem);
   const unplaced = { approverUserId: 'HARBOR\\ann' } as WorkflowItem;
@@ -72,22 +76,25 @@ it.each([
   [null, 200, failed],
   [{}, 200, failed],
   [null, 403, failed],
-])('tells conflicts, or that they are unknown: %j, %i', async (reply, status, shown) => {
-  const { answer, texts } = await open(RequestSodConflictsComponent, {
-    request: { id: 7, routableItemId: 77 },
-  });
-  await answer('/sodconflicts/request/77', reply, status);
-  expect(texts('h2, dt, dd, .error')).toEqual(shown);
-});
+])(
+  'shows the conflicts or an error for the response %j with the status %i',
+  async (reply, status, shown) => {
+    const { answer, texts } = await open(RequestSodConflictsComponent, {
+      request: { id: 7, routableItemId: 77 },
+    });
+    await answer('/sodconflicts/request/77', reply, status);
+    expect(texts('h2, dt, dd, .error')).toEqual(shown);
+  },
+);
 
-it('shows an answer as text, without its first tag', async () => {
+it('shows the answers of a form as text, without their first tag', async () => {
   const { answer, texts } = await open(RequestFormDataComponent);
   const Answers = [{ Name: '<i>Why', Answer: '<b>now</b>' }, null, { Name: 'Who', Answer: null }];
   await answer('/7/formdata', { Form: { FormName: 'Form', Answers } });
   expect(texts('dt, dd')).toEqual(['<i>Why', 'now</b>', 'Who', '']);
 });
 
-it('leaves empty systems out, and their numbers with them', async () => {
+it('omits empty systems and their numbers', async () => {
   const { answer, tap, texts } = await open(RequestPrivilegeDataComponent);
   await answer('/userprovisioningdata/7', [
     { manager: 'N/A' },
@@ -100,7 +107,7 @@ it('leaves empty systems out, and their numbers with them', async () => {
   expect(texts('.order, dd')).toEqual(['2.', 'B', '4.', 'd']);
 });
 
-it('says nothing of systems that are all empty', async () => {
+it('is hidden if all systems are empty', async () => {
   const { answer, texts } = await open(RequestPrivilegeDataComponent);
   await answer('/userprovisioningdata/7', [{ manager: 'N/A' }, { agentName: ' ', userName: '' }]);
   expect(texts('h2')).toEqual([]);
@@ -110,20 +117,23 @@ it.each([
   [[null, 'Pilot'], []],
   [[' ', 'Pilot'], ['Role Privileges:']],
   [[' ', ''], []],
-])('tells of privileges named %j', async (names, headings) => {
-  const { answer, texts } = await open(RequestRolePrivilegesComponent);
-  const rows = names.map((privilegeName) => ({ privilegeName }));
-  await answer('/7/privilegesummary', rows);
-  expect(texts('h2')).toEqual(headings);
-});
+])(
+  'shows the section for privileges with the names %j only if the first one has a name',
+  async (names, headings) => {
+    const { answer, texts } = await open(RequestRolePrivilegesComponent);
+    const rows = names.map((privilegeName) => ({ privilegeName }));
+    await answer('/7/privilegesummary', rows);
+    expect(texts('h2')).toEqual(headings);
+  },
+);
 
-it('says nothing of a form without a name and answers', async () => {
+it('hides a form without a name and answers', async () => {
   const { answer, texts } = await open(RequestFormDataComponent);
   await answer('/7/formdata', { Form: { FormName: null, Answers: [{ Name: ' ', Answer: null }] } });
   expect(texts('h2')).toEqual([]);
 });
 
-it('offers the units of an enrollment once it is told to', async () => {
+it('shows the organizational units of an enrollment after the page has requested them', async () => {
   const { view, answer, http, settle, tap, texts } = await open(RequestUpnOuListComponent, {
     isEnrollmentProvisioningRequest: true,
   });
@@ -163,7 +173,7 @@ it('offers the units of an enrollment once it is told to', async () => {
   expect(view.upnSuffix()).toBe('docks.test');
 });
 
-it('lets people type what an asset must have and lacks, also where it is locked', async () => {
+it('shows input fields for missing required details of an asset, even if changes are not allowed', async () => {
   const asset = { make: '', makeIsRequired: true, model: 'Pad', modelIsRequired: true };
   const { fixture, view, settle } = openView(AssetTrackingComponent, { asset, isEditable: true });
   await settle();
@@ -176,7 +186,7 @@ it('lets people type what an asset must have and lacks, also where it is locked'
   expect([view.asset()?.make, fields().length]).toEqual(['A', 1]);
 });
 
-describe('the grantors', () => {
+describe('the section with grantors', () => {
   const grantors = [1, 2].map((routeOrder) => ({ routeOrder, grantor: `Desk ${routeOrder}` }));
 
   async function load(status: number) {
@@ -187,7 +197,7 @@ describe('the grantors', () => {
     return opened;
   }
 
-  it('are all that is loaded unless the request is being granted', async () => {
+  it('loads only the grantors unless the request is being granted', async () => {
     const { http, tap, texts } = await load(0);
     expect(texts('h3')).toEqual(['Desk 1']);
     await tap('Grantor List:');
@@ -195,7 +205,7 @@ describe('the grantors', () => {
     http.verify();
   });
 
-  it('bring the account, which is never shown, and an asset that can be filled in', async () => {
+  it('loads the account without displaying its password, and an asset that can be edited', async () => {
     const { view, answer, fixture, settle, texts } = await load(12);
     await answer('/recipient-request/options', null, 500);
     await answer('/grantor-request/options', { isVirtual: true });

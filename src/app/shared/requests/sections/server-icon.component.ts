@@ -1,7 +1,10 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { AuthService } from '../../../core/session/auth.service';
 
-/** A small picture of the main server beside the words that say the same. One that is missing leaves a gap. */
+/**
+ * Shows an icon from the main server, next to a text with the same meaning. If the icon doesn't
+ * exist, its space stays empty.
+ */
 @Component({
   selector: 'app-server-icon',
   template: `

@@ -8,7 +8,10 @@ import { ApproverAction } from './route-steps';
 
 const { APPROVED, WAITING, NOT_REACHED } = ApproverAction;
 
-/** Whom a request passes, and what they said. Folded, it shows only those for whom it waits. */
+/**
+ * Section with the approvers of a request and their decisions. If collapsed, the section shows only
+ * the approvers whose decision is pending.
+ */
 @Component({
   selector: 'app-workflow-route',
   imports: [FoldingBlockComponent, RouteComponent],
@@ -28,7 +31,9 @@ const { APPROVED, WAITING, NOT_REACHED } = ApproverAction;
 })
 export class WorkflowRouteComponent {
   readonly workFlows = input.required<readonly RouteStep[]>();
-  /** When it is unfolded from the start: when everybody has agreed, or whatever they said. */
+  /**
+   * When the section is expanded at first. "approved" means only if all approvers have approved.
+   */
   readonly opens = input<'approved' | 'always' | 'never'>('approved');
 
   protected readonly isWorkflowExpandable = computed(() => !this.isEvery(WAITING));
