@@ -10,7 +10,7 @@ const categories = itemCategories({
   uniqueCount: 4,
 });
 
-it('lists all together first, by their own count', () => {
+it('starts with a category for all requests, which has its own count', () => {
   expect(categories.map(({ requestTypeName, count }) => [requestTypeName, count])).toEqual([
     ['All Request', 4],
     ['Update Profile', 2],

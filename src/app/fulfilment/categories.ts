@@ -6,14 +6,17 @@ export interface ItemCategory {
   count: number;
 }
 
-/** Those that the server names after their kind. */
+/** Display names of categories for which the server sends the ID instead of a name. */
 const names: Partial<Record<string, string>> = {
   updateprofile: 'Update Profile',
   directreports: 'Update Direct Reports',
   addgroupmember: 'Add Group Members',
 };
 
-/** What the queue can be filtered by: all together first, then the server's. */
+/**
+ * Returns the categories for filtering the work queue. The first one covers all requests, and the
+ * others come from the server.
+ */
 export function itemCategories(groups: RowGroups | undefined): ItemCategory[] {
   const serverCategories =
     groups?.distinctRequests.find(({ type }) => type === 1)?.requestTypeItems ?? [];
@@ -26,9 +29,9 @@ export function itemCategories(groups: RowGroups | undefined): ItemCategory[] {
   ];
 }
 
-/** What the exported queue is called, also as a file. */
+/** Returns the title and file name for an export of the work queue. */
 export function exportName(categories: readonly ItemCategory[], filterCategoryId: string) {
-  // A category may be gone since it was chosen.
+  // The server may no longer list the selected category.
   const chosen =
     categories.find(({ requestTypeId }) => requestTypeId === filterCategoryId) ?? categories[0];
   return `Quillon Approve Requests - ${chosen.requestTypeName}s`;

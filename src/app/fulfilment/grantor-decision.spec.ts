@@ -14,23 +14,31 @@ const withNotes = { isNormal: true, notesAreRequired: true };
 const all = { makeIsRequired: true, modelIsRequired: true, serialIsRequired: true };
 
 it.each([
-  ['nothing needed', item({ isNormal: true }), undefined],
-  ['no make', device({ ...all, make: ' ', model: null }), 'Please add make.'],
-  ['no model', device({ ...all, make: 'A' }), 'Please add model.'],
-  ['no serial', device({ ...all, make: 'A', model: 'B' }), 'Please add serial number.'],
-  ['no make, optional', device({ make: '' }), undefined],
-  ['no user id', item(account, { virtualPassword: 'x' }), 'Please add userid.'],
-  ['neither', item(account), 'Please add password.'],
-  ['blanks', item(account, { virtualUserId: 'x', virtualPassword: ' ' }), 'Please add password.'],
+  ['no required fields', item({ isNormal: true }), undefined],
+  ['a missing make', device({ ...all, make: ' ', model: null }), 'Please add make.'],
+  ['a missing model', device({ ...all, make: 'A' }), 'Please add model.'],
+  [
+    'a missing serial number',
+    device({ ...all, make: 'A', model: 'B' }),
+    'Please add serial number.',
+  ],
+  ['a missing make that is optional', device({ make: '' }), undefined],
+  ['a missing user ID', item(account, { virtualPassword: 'x' }), 'Please add userid.'],
+  ['a missing user ID and password', item(account), 'Please add password.'],
+  [
+    'a blank password',
+    item(account, { virtualUserId: 'x', virtualPassword: ' ' }),
+    'Please add password.',
+  ],
   ['an optional account', item({ isVirtual: true }), undefined],
-  ['notes that nobody could enter', item(withNotes), 'Please add notes.'],
-  ['notes as they were stored', item(withNotes, { notes: 'n' }), undefined],
-  ['notes that were left blank', item(withNotes, { hadNotesField: true }), undefined],
-])('checks %s', (_, handedOver, message) => {
+  ['missing notes but no notes field', item(withNotes), 'Please add notes.'],
+  ['stored notes', item(withNotes, { notes: 'n' }), undefined],
+  ['a blank notes field', item(withNotes, { hadNotesField: true }), undefined],
+])('validates an item with %s', (_, handedOver, message) => {
   expect(validateGrantorRequest(handedOver)?.message).toBe(message);
 });
 
-it('asks for nothing that is handed over where nothing is', () => {
+it('requires no asset or account fields for a reminder or a rejection', () => {
   expect(validateGrantorRequest(device(all), 'remind')).toBeUndefined();
   expect(validateGrantorRequest(item(account), 'reject')).toBeUndefined();
   const refusal = { message: 'You can not reject this request.' };
@@ -39,24 +47,28 @@ it('asks for nothing that is handed over where nothing is', () => {
 
 it.each([
   [
-    'a device as it was typed',
+    'the asset fields as entered',
     device({ make: ' A ', model: null }),
     { AssetMake: ' A ', AssetModel: '', AssetSerialNumber: '' },
   ],
   [
-    'a required password with its blanks',
+    'a required password without trimming it',
     item(account, { virtualUserId: ' x ', virtualPassword: ' y ' }),
     { VirtualUserId: 'x', VirtualPassword: ' y ' },
   ],
   [
-    'an optional one without',
+    'an optional password after trimming it',
     item({ isVirtual: true }, { virtualPassword: ' y ' }),
     { VirtualUserId: '', VirtualPassword: 'y' },
   ],
   ['notes', item(withNotes, { notes: 'n' }), { Notes: 'n' }],
-  ['else the comment', item(withNotes, { notes: ' ', hadNotesField: true }), { Notes: 'c' }],
-  ['no comment as notes that nobody could enter', item(withNotes), { Notes: '' }],
-  ['no notes that nobody asked for', item({ isNormal: true }, { notes: 'n' }), {}],
+  [
+    'the comment if the notes field is blank',
+    item(withNotes, { notes: ' ', hadNotesField: true }),
+    { Notes: 'c' },
+  ],
+  ['no comment as notes if there was no notes field', item(withNotes), { Notes: '' }],
+  ['no notes if they are optional', item({ isNormal: true }, { notes: 'n' }), {}],
 ])('sends %s', (_, handedOver, fields) => {
   expect(grantorFields(handedOver, 'c')).toEqual(fields);
 });

@@ -2,27 +2,33 @@ import type { DecisionBody, DecisionKey } from '../core/api/approver/request-dec
 import type { AssetData, GrantorOptions } from '../core/api/approver/request-details';
 import { AppMessages } from '../core/constants/app-messages';
 
-/** What is known of an item, and what the grantor has entered for it. */
+/** Data of a work item, including the values entered by the grantor. */
 export interface GrantorItemData {
   options?: GrantorOptions;
   asset?: AssetData;
   virtualUserId: string;
   virtualPassword: string;
   notes: string;
-  /** Whether the dialog of the decision could ask for the notes. Its comment is for colleagues. */
+  /**
+   * Whether the decision dialog had a notes field. If not, the comment isn't sent as notes, because
+   * it is meant for colleagues only.
+   */
   hadNotesField?: boolean;
 }
 
 export type EnteredField =
   'make' | 'model' | 'serialNumber' | 'virtualUserId' | 'virtualPassword' | 'notes';
 
-/** Why a decision can't be sent, and the field that is to blame. */
+/** Reason why a decision can't be sent, and the field that caused it. */
 export interface ValidationError {
   message: string;
   field?: EnteredField;
 }
 
-/** Why a grantor's decision can't be taken. Only what is done needs all that is handed over with it. */
+/**
+ * Returns the reason why a grantor's decision can't be sent, if any. Only "done" requires the
+ * item's asset, account or notes fields.
+ */
 export function validateGrantorRequest(
   item: GrantorItemData,
   key: DecisionKey = 'done',
@@ -32,7 +38,7 @@ export function validateGrantorRequest(
   return key === 'done' ? missingFields(item).at(-1) : undefined;
 }
 
-/** Of several things the last one is told. */
+/** Returns an error for each missing field. The caller shows only the last one. */
 function missingFields({
   options,
   asset,
@@ -57,7 +63,7 @@ function missingFields({
   return missing;
 }
 
-/** What such a decision carries beside the fields that all have. */
+/** Returns the additional fields that a grantor's decision sends, depending on the item. */
 export function grantorFields(item: GrantorItemData, comment: string): Partial<DecisionBody> {
   const { options, asset, virtualUserId, virtualPassword, notes } = item;
   if (options?.isAsset) {
@@ -70,12 +76,12 @@ export function grantorFields(item: GrantorItemData, comment: string): Partial<D
   if (options?.isVirtual) {
     return {
       VirtualUserId: virtualUserId.trim(),
-      // Blanks may belong to a password that has to be there.
+      // A required password isn't trimmed, because spaces may be part of it.
       VirtualPassword: options.passwordIsRequired ? virtualPassword : virtualPassword.trim(),
     };
   }
   if (needsNotes(options)) {
-    // Whoever sees the field and leaves it blank lets the comment stand for both.
+    // If the notes field was left blank, the comment is also used as notes.
     return { Notes: item.hadNotesField && isBlank(notes) ? comment : notes };
   }
   return {};

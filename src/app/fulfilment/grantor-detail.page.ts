@@ -37,7 +37,10 @@ import { grantorItem } from './item-data';
 import { itemDecision } from './item-decision';
 import { workItemDetail } from './work-item';
 
-/** One item of the work queue: what is to be handed over, and that it was. */
+/**
+ * Shows one item of the work queue. The grantor enters the required data here and marks the item as
+ * done.
+ */
 @Component({
   selector: 'app-grantor-detail',
   imports: [
@@ -78,7 +81,7 @@ export class GrantorDetailPage {
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
   protected readonly item = grantorItem(this.detail, () => this.backPage());
   protected readonly request = computed(() => this.detail()?.request);
-  /** What this visit has changed. */
+  /** Marks that the user has changed since opening the page, such as "read" or "flagged". */
   private readonly changedMarks = signal<ItemMarks>({});
   protected readonly displayedRequest = computed(() => {
     const request = this.request();
@@ -88,7 +91,7 @@ export class GrantorDetailPage {
   protected readonly isGrantorItem = computed(
     () => this.request()?.vondRequestType === RequestKind.Grantor,
   );
-  /** The request behind it, as the shared sections ask for it. */
+  /** ID of the item's request, in the form that the shared sections expect. */
   protected readonly requestReference = computed(() => {
     const { requestId = 0, routableItemID } = this.request() ?? {};
     return { id: requestId, routableItemId: routableItemID };
@@ -153,7 +156,10 @@ export class GrantorDetailPage {
     return blocks.filter(({ isShown }) => isShown);
   });
 
-  /** Those of the queue, or after a reload the server's. The dialog of a decision goes by them too. */
+  /**
+   * Approver settings, which the decision dialog also uses. They are loaded from the server if the
+   * work queue hasn't stored them for this page.
+   */
   private readonly settings = pageResource({
     params: this.detail,
     load: ({ approverSettings }) =>
@@ -207,13 +213,13 @@ export class GrantorDetailPage {
     void this.router.navigateByUrl(this.detail()?.fromNotification ? '/mainmenu' : '/grantor/list');
   }
 
-  /** What is there besides the two decisions. */
+  /** Shows a menu with all actions other than the two main decisions. */
   protected async adminMoreAction() {
     const request = this.displayedRequest()!;
     const decisions = this.isGrantorItem()
       ? adminDecisions.filter(({ key }) => key === 'remind')
       : adminDecisions;
-    // One that names a campaign is still no assignment.
+    // Without `agData`, the server marks the work item, even if it belongs to a campaign.
     const item = { ...request, agData: undefined, privilegeId: request.routableItemID };
     const marks = markActions(marksOf(request), (mark) =>
       this.updateMark(item, mark, (change) =>
@@ -246,7 +252,9 @@ export class GrantorDetailPage {
   }
 }
 
-/** What only the full request has, if anything. */
+/**
+ * Returns the requested changes, which only the full request contains. Empty values are omitted.
+ */
 function requestedChanges(full: RequestChanges = {}) {
   const { newUserData, newUserPicture, ...rest } = full;
   const { guidsToChange, workflowParticipationRemoval, connectorsIds } = rest;

@@ -18,7 +18,10 @@ import {
 import { RowFilterComponent } from '../shared/requests/lists/row-filter.component';
 import type { ItemCategory } from './categories';
 
-/** Narrows the work queue, or leads on to the history of requests. The filter in use changes only with "Done". */
+/**
+ * Edits the filter of the work queue, or selects a list of past requests to open instead. The
+ * active filter changes only when the user presses "Done".
+ */
 @Component({
   selector: 'app-grantor-filter-modal',
   imports: [
@@ -33,7 +36,7 @@ import type { ItemCategory } from './categories';
     RowFilterComponent,
   ],
   templateUrl: './grantor-filter.modal.html',
-  // The names stand in a column, however many items there are.
+  // A minimum width aligns the category names next to counts of different lengths.
   styles: `
     .chip {
       min-width: 2.75rem;

@@ -40,7 +40,7 @@ const sortTypes = [
   { id: 2, value: 'Oldest', text: 'Oldest' },
 ] as const;
 
-/** The work queue: what was approved and has to be handed over or confirmed by hand. */
+/** Shows the work queue: approved requests that a grantor must carry out or confirm manually. */
 @Component({
   selector: 'app-grantor-list',
   imports: [
@@ -68,7 +68,7 @@ export class GrantorListPage {
 
   protected readonly sortTypes = sortTypes;
   protected readonly settings = this.approverService.approverSettings;
-  /** Whether this visit has read them. */
+  /** Whether the approver settings have been loaded since the user opened the page. */
   private settingsState: 'unread' | 'failed' | 'read' = 'unread';
   protected readonly queue = new WorkList({
     load: (filter) => this.getApproverRequests(filter),
@@ -94,7 +94,7 @@ export class GrantorListPage {
   }
 
   ionViewWillEnter() {
-    // The filter may be that of the old access reviews, which has other parts.
+    // The old access reviews use the same filter object, but with other fields.
     this.queue.claimFilter('grantor');
     this.settingsState = 'unread';
     this.searchField().reset(this.filter().searchInput);
@@ -105,7 +105,11 @@ export class GrantorListPage {
     this.searchField().reset(this.filter().searchInput);
   }
 
-  /** The settings come first: they say what can be done with a row. Without them the next try goes on. */
+  /**
+   * Loads the approver settings and then the rows, because the settings determine the actions on a
+   * row. If the settings fail to load, the first attempt fails too. Later attempts load the rows
+   * anyway.
+   */
   private getApproverRequests(filter: GrantorAgFilterMetadata) {
     const requests = this.approverService.getDistinctGrantsRequests(fields, false, filter);
     return defer(() => {
@@ -144,13 +148,14 @@ export class GrantorListPage {
   }
 
   protected adminToggle() {
-    // The others' items are of other kinds.
+    // Administrators also see the items of other users, which belong to other categories.
     this.queue.groups.set(undefined);
     this.queue.load({ isAdminMode: !this.filter().isAdminMode });
   }
 
   protected async showFilterModal() {
-    // It closes with the whole filter as it is now.
+    // The dialog replaces the entire filter, so a search that the user is still typing must be
+    // applied first.
     this.searchField().searchNow();
     const inputs = { categoryArray: this.categoryArray() };
     const choice = await this.dialogs.ask<
@@ -164,7 +169,10 @@ export class GrantorListPage {
     });
   }
 
-  /** With a decision, the item's page asks for it at once. */
+  /**
+   * Opens the page of a work item. If `decisionType` is set, that page immediately opens the dialog
+   * for the decision.
+   */
   protected openTileView(item: FulfilmentRequest, decisionType?: DecisionKey) {
     const { isAdminMode } = this.filter();
     const markableRequest = buildRequest(item);
@@ -180,7 +188,7 @@ export class GrantorListPage {
         isAdminMode,
         selectedView: this.selectedView(),
         decisionType,
-        // Without them the item's page asks once more.
+        // If the settings aren't stored, the item's page loads them.
         approverSettings: this.settingsState === 'read' ? this.settings() : undefined,
       } satisfies WorkItemDetail);
       this.open(workItemUrl(item));

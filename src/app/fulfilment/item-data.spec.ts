@@ -22,7 +22,7 @@ class Page {
 
 const warned = vi.fn();
 const left = vi.fn();
-/** A sign-out ends calls without an answer. */
+/** Emits when the user signs out, which completes pending requests without a response. */
 const signedOut = new Subject<void>();
 const GRANTORS = '/requests/grantor-list';
 const OPTIONS = '/grantor-request/options';
@@ -60,7 +60,7 @@ function open() {
     (fixture.nativeElement as HTMLElement).dispatchEvent(new Event(type));
   tell('ionViewWillEnter');
   const http = TestBed.inject(HttpTestingController);
-  /** Answers the one call that is under way, which is this. */
+  /** Responds to the only pending request, which must have this path. */
   const answer = (path: string, reply: object | null, status = 200) => {
     const open = http.match(() => true);
     expect(open.map(({ request }) => request.url.replace(/.*\/api|\?.*/g, ''))).toEqual([path]);
@@ -81,7 +81,7 @@ it.each([
   ['an account', { isVirtual: true }, [ACCOUNT]],
   ['anything else', { isNormal: true }, [ACCOUNT]],
 ])(
-  'asks one after the other for what %s needs, and a decision waits for it',
+  'loads the data of %s step by step, and a decision waits for all of it',
   async (_, options, more) => {
     const { item, answer, http } = open();
     const known = vi.fn();
@@ -99,7 +99,7 @@ it.each([
   },
 );
 
-it('asks for the asset of a recipient first', () => {
+it('loads the asset first if the item belongs to a recipient', () => {
   shown = detail(RequestKind.Recipient);
   const { answer, http } = open();
   answer(ASSET, null);
@@ -110,10 +110,10 @@ it('asks for the asset of a recipient first', () => {
 it.each([
   ['is refused', 403, 'You do not have permission to perform this action.(6)'],
   ['fails', 500, 'Something went wrong. Please try again later.(6)'],
-  ['says nothing', 200, 'Something went wrong. Please try again later.(6)', null],
-  ['speaks of something else', 200, 'Something went wrong. Please try again later.(6)', {}],
+  ['returns no data', 200, 'Something went wrong. Please try again later.(6)', null],
+  ['returns unrelated data', 200, 'Something went wrong. Please try again later.(6)', {}],
 ])(
-  'decides nothing when a step %s, and then tries once more',
+  'sends no decision if a loading step %s, and then loads the data again',
   async (_, status, message, reply = null) => {
     const { item, answer } = open();
     answer(GRANTORS, { grantors: null });
@@ -132,18 +132,21 @@ it.each([
 it.each([
   [RequestKind.Grantor, GRANTORS, OPTIONS],
   [RequestKind.Recipient, ASSET, RECIPIENT],
-])('leaves the page of one of the %s that a colleague has done', async (kind, first, options) => {
-  shown = detail(kind);
-  const { answer } = open();
-  answer(first, {});
-  answer(options, null);
-  const other = { ...shown.request, routableItemID: 8 };
-  answer(QUEUE, { allRequests: [other] });
-  await vi.waitFor(() => expect(left).toHaveBeenCalledOnce());
-  expect(warned.mock.calls).toEqual([['This item has already been taken care of.']]);
-});
+])(
+  'leaves the page if a colleague has already completed the item (%s)',
+  async (kind, first, options) => {
+    shown = detail(kind);
+    const { answer } = open();
+    answer(first, {});
+    answer(options, null);
+    const other = { ...shown.request, routableItemID: 8 };
+    answer(QUEUE, { allRequests: [other] });
+    await vi.waitFor(() => expect(left).toHaveBeenCalledOnce());
+    expect(warned.mock.calls).toEqual([['This item has already been taken care of.']]);
+  },
+);
 
-it('leaves whoever has gone elsewhere where they are', async () => {
+it('does not navigate if the user has already left the page', async () => {
   const { item, answer, leave } = open();
   const deciding = item.whileDeciding(() => item.waitForData());
   answer(GRANTORS, {});
@@ -156,7 +159,7 @@ it('leaves whoever has gone elsewhere where they are', async () => {
 });
 
 it.each(['waitForData', 'showPendingFailure'] as const)(
-  'tells a failure only after the dialog that would hide it, by %s',
+  'shows a loading error only after the decision dialog has closed, in %s',
   async (told) => {
     const { item, answer } = open();
     const { promise: closed, resolve: close } = Promise.withResolvers<void>();
@@ -169,7 +172,7 @@ it.each(['waitForData', 'showPendingFailure'] as const)(
   },
 );
 
-it('tells a decision that waits once why it is not taken', async () => {
+it('shows a loading error only once while a decision is waiting', async () => {
   const { item, answer } = open();
   const waiting = item.waitForData();
   answer(GRANTORS, null, 500);
@@ -177,7 +180,7 @@ it('tells a decision that waits once why it is not taken', async () => {
   expect(warned.mock.calls).toEqual([['Something went wrong. Please try again later.(5)']]);
 });
 
-it('ends with the session, whatever is under way', async () => {
+it('stops loading without a message when the user signs out', async () => {
   const { item, answer, http } = open();
   answer(GRANTORS, {});
   const waiting = item.waitForData();
@@ -188,7 +191,7 @@ it('ends with the session, whatever is under way', async () => {
   expect(warned).not.toHaveBeenCalled();
 });
 
-it('proposes the stored account to whoever has not typed one, who finds it again until the item is done', () => {
+it('proposes the stored account, and restores what the user typed until the item is done', () => {
   const { item, page, answer, http, enter, leave } = open();
   answer(GRANTORS, {});
   answer(OPTIONS, { isVirtual: true });
@@ -209,7 +212,7 @@ it('proposes the stored account to whoever has not typed one, who finds it again
   expect(page.item().virtualUserId()).toBe('');
 });
 
-it('tells what was typed, but not what is as it was proposed', () => {
+it('summarizes the entered values, but not those that equal the proposed ones', () => {
   const { item, answer } = open();
   answer(GRANTORS, {});
   answer(OPTIONS, { isVirtual: true });
@@ -229,7 +232,7 @@ it('tells what was typed, but not what is as it was proposed', () => {
   expect(item.asset()).toMatchObject({ make: 'Slate', model: '', serialNumber: 'S-1' });
 });
 
-it('goes on for a decision that was confirmed before the page was left, with what was entered', async () => {
+it('completes a confirmed decision with the entered values after the user has left the page', async () => {
   const { item, answer, http, leave } = open();
   answer(GRANTORS, {});
   item.virtualPassword.set('typed');

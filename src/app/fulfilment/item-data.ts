@@ -12,21 +12,24 @@ import type { GrantorItemData } from './grantor-decision';
 import { ItemAlreadyDone, itemLoadSteps, type FailedStep, type ItemParts } from './item-steps';
 import type { WorkItemDetail } from './work-item';
 
-/** How the loading ended, if the page wasn't left before. */
+/** Result of loading the item's data. "left" means that the user left the page or signed out. */
 type LoadResult = 'ready' | 'left' | FailedStep;
 
 const assetLabels = { make: 'Make', model: 'Model', serialNumber: 'Serial number' } as const;
 const assetFields = Object.keys(assetLabels) as (keyof typeof assetLabels)[];
 type EnteredAsset = Partial<Pick<AssetData, keyof typeof assetLabels>>;
 
-/** What one visit of a work item's page knows of handing it over. What is entered there lasts until the item is done. */
+/**
+ * Data that the page of a work item needs for a decision. Each visit to the page loads the data
+ * again, but the values that the grantor has entered are stored until the item is done.
+ */
 export class GrantorItem {
   readonly grantors = signal<readonly Grantor[]>([]);
   private readonly storedOptions = signal<GrantorOptions | undefined>(undefined);
   readonly options;
-  /** Undefined until it has come. */
+  /** Account proposed by the server. Undefined until it has loaded. */
   private readonly account = signal<ItemParts['account'] | undefined>(undefined);
-  /** As the server has it. */
+  /** Asset data from the server, without the grantor's changes. */
   readonly storedAsset = signal<AssetData | undefined>(undefined);
   readonly asset = computed(() => {
     const stored = this.storedAsset();
@@ -36,7 +39,7 @@ export class GrantorItem {
   readonly virtualPassword;
   readonly notes;
   private readonly enteredAsset;
-  /** What was typed here, for the dialog of a decision. */
+  /** Summary of the entered values, which the decision dialog shows. */
   readonly enteredText = computed(() => {
     const [account, userId, password] = [
       this.account(),
@@ -56,7 +59,7 @@ export class GrantorItem {
       .filter(Boolean)
       .join(', ');
   });
-  /** For an item that is done: nothing entered for it comes back. */
+  /** Deletes the entered values after the item is done. */
   readonly clearDraft: () => void;
 
   private readonly loadSteps: Observable<Partial<ItemParts>>;
@@ -77,7 +80,8 @@ export class GrantorItem {
     this.showFailure = warn;
     this.virtualUserId = draft.field('userId', () => this.account()?.userID ?? '');
     const memoryOnly = true;
-    // The proposed one must not pass for the one that was typed.
+    // After a reload, a typed password is lost. The field then stays empty, because users might
+    // mistake the proposed password for their own.
     const isLost = () => draft.wasLostOnReload('password');
     this.virtualPassword = draft.field(
       'password',
@@ -106,7 +110,8 @@ export class GrantorItem {
       this.loading = this.loadSteps.subscribe({
         next: (part) => this.applyPart(part),
         error: (failed: FailedStep) => {
-          // A decision that waits for it tells it too, and the dialog of one that is still open would hide it.
+          // A waiting decision shows the error itself. An open decision dialog would hide the
+          // error, so it is shown after the dialog has closed.
           const showsFailure = !this.isDecisionWaiting && !isRepeated;
           if (showsFailure && this.isDeciding) this.pendingFailure = failed;
           else if (showsFailure) this.showFailure(failed);
@@ -118,14 +123,20 @@ export class GrantorItem {
     });
   }
 
-  /** What was confirmed is finished with what was entered here, also when the page is left meanwhile. */
+  /**
+   * Runs a decision. If the user leaves the page in the meantime, loading continues so that a
+   * confirmed decision can still be sent with the entered values.
+   */
   async whileDeciding(decide: () => Promise<unknown>) {
     this.isDeciding = true;
     await decide().finally(() => (this.isDeciding = false));
     if (this.isPageLeft) this.loading.unsubscribe();
   }
 
-  /** For a decision that was cancelled. One that was confirmed tells what came of it. */
+  /**
+   * Shows a loading error that occurred while the decision dialog was open. This is only needed if
+   * the user cancels, because a confirmed decision shows the error itself.
+   */
   showPendingFailure() {
     if (this.pendingFailure && !this.isPageLeft) this.showFailure(this.pendingFailure);
     this.pendingFailure = undefined;
@@ -136,7 +147,10 @@ export class GrantorItem {
     if (!this.isDeciding) this.loading.unsubscribe();
   }
 
-  /** Waits for what a decision needs to know. Undefined when it can't be had, which the person is told. */
+  /**
+   * Waits for the data that a decision requires. If loading fails, shows an error and returns
+   * undefined.
+   */
   async waitForData(): Promise<GrantorItemData | undefined> {
     this.isDecisionWaiting = true;
     const end = await this.loadResult.finally(() => (this.isDecisionWaiting = false));
@@ -145,7 +159,7 @@ export class GrantorItem {
       if (isSessionOver(end.cause)) return undefined;
       this.pendingFailure = undefined;
       this.showFailure(end);
-      // So that the next attempt has a chance.
+      // Load the data again, so that the next decision can succeed.
       if (!this.isPageLeft) this.load(true);
       return undefined;
     }
@@ -167,8 +181,10 @@ export class GrantorItem {
 }
 
 /**
- * That of the present visit; what it knows is gone when the page is left. `leave` closes the page of an item that turns
- * out to be done. Call it while the page is being constructed.
+ * Returns the data of the work item that the page shows. When the user leaves the page, the loaded
+ * data is discarded. `leave` closes the page if a colleague has already completed the item.
+ *
+ * Must be called in the page's injection context.
  */
 export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () => unknown) {
   const approverService = inject(ApproverService);
@@ -187,7 +203,8 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
     const showFailure = async ({ cause, call }: FailedStep) => {
       if (!(cause instanceof ItemAlreadyDone)) return showCallWarning(utility, cause, call);
       await utility.ask({ type: 'warning', header: request.name, message: cause.message });
-      // A decision may have been told of it after the page was left.
+      // If a decision was waiting for the data, this message may appear after the user has left the
+      // page.
       if (present() === item) leave();
     };
     const { kind, id } = requestRecordKey(request);

@@ -27,7 +27,7 @@ import type { GrantorItem } from './item-data';
 const actionLabels = { ...allLabels, done: 'Done' };
 
 interface ItemDecisionOptions {
-  /** As the page shows it. */
+  /** Request as displayed on the page. */
   request: () => FulfilmentRequest | undefined;
   item: () => GrantorItem;
   isAdminMode: () => boolean;
@@ -36,8 +36,10 @@ interface ItemDecisionOptions {
 }
 
 /**
- * The way of one decision on the page of a work item, from the press to its outcome: what goes with it is asked for,
- * what is handed over is checked, and the answer is told. Call it while the page is being constructed.
+ * Handles decisions on the page of a work item. It opens the decision dialog, validates the entered
+ * data, sends the decision and shows the result.
+ *
+ * Must be called in the page's injection context.
  */
 export function itemDecision({ request: shown, item: present, ...page }: ItemDecisionOptions) {
   const approverService = inject(ApproverService);
@@ -55,7 +57,7 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
     item: GrantorItem,
     context: ActionContext,
   ): Promise<unknown> {
-    // The page may be left before all is known.
+    // Read these values now, because the user may leave the page before the data has loaded.
     const isGrantorItem = shown()!.vondRequestType === RequestKind.Grantor;
     const [adminMode, mayReject] = [page.isAdminMode(), page.canReject()];
     const request = await confirming.ask(actionLabels[key], shown()!, {
@@ -92,7 +94,7 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
     return undefined;
   }
 
-  /** Says what is missing, and leads to its field. */
+  /** Shows the error, and then moves the focus to the field that caused it. */
   async function showValidationError(
     { message, field }: ValidationError,
     key: DecisionKey,
@@ -101,7 +103,7 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
   ) {
     if (!deciding.isStillOnPage()) return warn(`This was not sent. ${message}`);
     await warn(message);
-    // Their field is in the dialog, by now.
+    // The item's options have loaded, so the decision dialog now contains the notes field.
     if (field === 'notes') return decide(key, item, context);
     const missingField = fields.querySelector<HTMLIonInputElement>(
       `ion-input[data-field="${field}"]`,

@@ -15,16 +15,19 @@ import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import { isReply, requireReply, Refusal } from '../core/http/outcome';
 import { RequestKind } from '../core/constants/request-types';
 
-/** What the server knows of handing an item over. It comes in parts, one after the other. */
+/** Data that a grantor needs to complete a work item. It is loaded in several steps. */
 export interface ItemParts {
   grantors: readonly Grantor[];
   options: GrantorOptions;
-  /** Proposed for the person who gets it, if at all. */
+  /** Account proposed for the user who receives the access. Empty if the server proposes none. */
   account: { userID?: string; password?: string; notes?: string };
   asset: AssetData;
 }
 
-/** A call that ended the loading. Its number tells support which one. */
+/**
+ * Request that failed while the data was loading. Error messages include its number for the support
+ * team.
+ */
 export interface FailedStep {
   call: number;
   cause: unknown;
@@ -40,20 +43,26 @@ type GrantorApi = Pick<
   | 'isWaiting'
 >;
 
-/** A colleague may have done it since the list was loaded. */
+/** Thrown if a colleague has completed the item since the list was loaded. */
 export class ItemAlreadyDone extends Refusal {}
 
 const optionFields = ['isNormal', 'isVirtual', 'isAsset'] as const;
 const assetFields = ['make', 'makeIsRequired', 'allowUpdateOfMake'] as const;
 
-/** Each step begins when the one before has answered, and fails with a `FailedStep`. */
+/**
+ * Loads the data of a work item. Each step starts when the previous one has received its response.
+ * If a step fails, the observable fails with a `FailedStep`.
+ */
 export function itemLoadSteps(
   api: GrantorApi,
   item: FulfilmentRequest,
   isAdminMode: boolean,
 ): Observable<Partial<ItemParts>> {
   const { requestId, routableItemID = 0, vondRequestType } = item;
-  /** Of an item that is done the server says nothing, as in a failure. The queue knows which it is. */
+  /**
+   * Throws `ItemAlreadyDone` if the response is empty and the item is no longer in the work queue.
+   * The server also sends an empty response after an internal failure.
+   */
   const throwIfDone = <Reply>(request: Observable<Reply>) =>
     request.pipe(
       switchMap((reply) =>
@@ -112,21 +121,25 @@ function step<Reply, Part>(
   toPart: (reply: Reply) => Part,
 ) {
   return request.pipe(
-    // A sign-out cuts the call off, and the next step must not go out.
+    // Signing out completes the request without a response. The error keeps the next step from
+    // starting.
     throwIfEmpty(),
     map(toPart),
     catchError((cause: unknown) => throwError((): FailedStep => ({ call, cause }))),
   );
 }
 
-/** A record that says nothing of the matter must not pass for "nothing is needed". */
+/**
+ * Throws an error if the response has none of the given fields. Without this check, an unrelated
+ * response would mean that the item requires no data.
+ */
 function requireFields<Reply extends object>(reply: Reply, fields: readonly (keyof Reply)[]) {
   requireReply(reply);
   if (!fields.some((field) => field in reply)) throw new Error('The answer lacks its fields.');
   return reply;
 }
 
-/** Domain and user id in the form in which people are known elsewhere. */
+/** Converts the account to lowercase, as the page also does for approvers. */
 function withLowerCaseAccount(grantor: Grantor): Grantor {
   return {
     ...grantor,

@@ -9,7 +9,10 @@ import { createMarkToggle, marksOf } from '../shared/requests/lists/marks';
 import { markActions, requestAction } from '../shared/requests/lists/request-actions';
 import type { WorkList } from '../shared/requests/lists/work-list';
 
-/** What the server knows a work item's marks by. It takes those of a recipient's items for a grantor's too. */
+/**
+ * Returns the data that the server needs to mark a work item as read or flagged. The server accepts
+ * the type `Grantor` for recipient items too.
+ */
 export function buildRequest(item: FulfilmentRequest) {
   return {
     id: item.requestId,
@@ -20,7 +23,10 @@ export function buildRequest(item: FulfilmentRequest) {
   };
 }
 
-/** What can be done with an item on its row. A decision is taken on the item's own page, which shows what it needs. */
+/**
+ * Provides the actions on a work item's row. Decisions open the item's page, because it contains
+ * the data that they require.
+ */
 export class QueueActions {
   private readonly approverService = inject(ApproverService);
   private readonly dialogs = inject(DialogService);

@@ -3,7 +3,7 @@ import { lazyPages } from '../core/events/preload';
 
 const page = lazyPages(() => import('./pages'));
 
-/** The work queue lies under the approver's address too. */
+/** These routes are available under both `/grantor` and `/approver`. */
 export default [
   { path: '', title: 'Work Queue', ...page((m) => m.GrantorListPage) },
 ] satisfies Routes;

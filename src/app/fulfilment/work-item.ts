@@ -5,13 +5,17 @@ import type { ApproverDetail } from '../shared/requests/lists/approver-detail';
 
 export type WorkItemDetail = ApproverDetail<FulfilmentRequest>;
 
-/** A request may have several items, each for a privilege of its own. */
+/**
+ * Returns the URL of a work item's page. The URL contains the privilege ID, because a request may
+ * have one item for each privilege.
+ */
 export function workItemUrl({ requestId, routableItemID }: FulfilmentRequest) {
   return ['/grantor/detail', requestId, routableItemID].filter(Boolean).join('/');
 }
 
 export const workItemDetail = storedRecord<WorkItemDetail>(StorageKeys.APPROVER_DETAIL, {
-  // By the request's number alone nobody knows which of its items is meant.
+  // Only records from the work queue have a `vondRequestType`. For other records, the request ID
+  // doesn't identify a work item.
   id: ({ request }) => (request.vondRequestType ? request.requestId : undefined),
   extraParams: { privilege: ({ request }) => request.routableItemID },
   backTo: '/grantor/list?refresh=false',
