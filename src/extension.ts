@@ -1,9 +1,12 @@
-// The bridge to the browser extension that fills sign-in forms. The two meet only by the events below, whose
-// names and contents the extension relies on. The application calls InstanceLaunchWithCredentials: see
-// src/app/sso/launch/extension-bridge.ts. The other names are for the extension, and for pages with its marks.
+// Connects the application to the browser extension that fills in sign-in forms. They communicate
+// only through the events below, so the names and contents of these events must not change. The
+// application calls only InstanceLaunchWithCredentials, in src/app/sso/launch/extension-bridge.ts.
+// The other functions are called by the extension, and by pages that contain its markup.
 
 const [WEB_FORM, SAML, OPEN_ID] = ['1', '3', '4'];
-/** The extension leaves its marker a moment after the page is there. */
+/**
+ * Milliseconds to wait, because the extension adds its marker shortly after the page has loaded.
+ */
 const BEFORE_DETECTION = 1000;
 
 function detect() {
@@ -12,7 +15,7 @@ function detect() {
   sessionStorage.setItem('isAutoAppsOpened', 'true');
 }
 
-/** Where several fit, the last counts. */
+/** Returns the name of the browser. If several tests match, the last one counts. */
 function get_browser_name() {
   const { userAgent, vendor } = navigator;
   const page = window as { opr?: { addons?: unknown }; opera?: unknown; StyleMedia?: unknown };
@@ -51,13 +54,16 @@ function getAccessToken() {
   try {
     return stored('currentUser')['token'] ?? '';
   } catch (error) {
-    // By its name alone: the message may quote what was stored.
+    // Logs only the name of the error, because its message may contain the stored data.
     console.log((error as Error).name);
     return '';
   }
 }
 
-/** An element takes one listener only once, however often it is bound. */
+/**
+ * Adds a click listener to each item. This can run repeatedly, because an element ignores a
+ * listener that it already has.
+ */
 function attachNonWebFormClickEvents() {
   for (const item of document.querySelectorAll('.ssoItemNoExt'))
     item.addEventListener('click', launchItem);
@@ -122,8 +128,8 @@ Object.assign(window, {
   InstanceLaunchWithCredentials,
   OpenAutoSSOTiles,
 });
-// The script is deferred, so the document is ready.
+// The document is already parsed, because this script is deferred.
 setTimeout(detect, BEFORE_DETECTION);
 
-// A module, so that only the names above become global.
+// Makes this file a module, so that only the functions above become global.
 export {};

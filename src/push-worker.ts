@@ -1,4 +1,5 @@
-// Shows push messages while no page of the application is in sight. It is built by itself, as a worker of its own.
+// Shows push messages while no page of the application is visible. The build creates a separate
+// service worker from this file.
 import { initializeApp } from 'firebase/app';
 import { getMessaging, onBackgroundMessage, type MessagePayload } from 'firebase/messaging/sw';
 import { cloudProject } from './settings/production';
@@ -11,7 +12,7 @@ async function show({ messageId, notification }: MessagePayload) {
     console.log('Empty payload or payload.notification');
     return;
   }
-  // The library has just shown the message too, without our icon.
+  // The library has already displayed the message, but without the application's icon.
   const shown = (await registration.getNotifications()).find(
     ({ data }) => (data as LibraryData)?.FCM_MSG?.fcmMessageId === messageId,
   );
@@ -20,12 +21,13 @@ async function show({ messageId, notification }: MessagePayload) {
   await registration.showNotification(title, {
     body,
     icon: image || 'assets/images/Icon64.png',
-    // By this the library knows what to open at a click.
+    // The library uses this data to open the right page when the user clicks the message.
     data: shown?.data as unknown,
   });
 }
 
 type LibraryData = { FCM_MSG?: { fcmMessageId?: string } } | null;
 
-// The library waits for the promise. Without it, the browser could end the worker before the message shows.
+// The library waits for the returned promise. Otherwise, the browser could stop the worker before
+// the message is displayed.
 onBackgroundMessage(getMessaging(initializeApp(cloudProject)), (message): unknown => show(message));

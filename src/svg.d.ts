@@ -1,4 +1,4 @@
-/** Imported `with { loader: 'text' }`. */
+/** SVG files that are imported `with { loader: 'text' }`. */
 declare module '*.svg' {
   const source: string;
   export default source;

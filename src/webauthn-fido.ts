@@ -1,8 +1,9 @@
-// Signs in with a security key or the device's own check, without a password. Whoever offers this calls
-// getAssertion with what the server has prepared. The token that comes back waits in the session storage for the
-// sign-in page: see src/app/signin/webauthn-sign-in.ts.
+// Signs the user in without a password, using a security key or the device itself. Pages that offer
+// this call getAssertion with the options from the server. The access token in the server's
+// response is stored in session storage for the sign-in page: see
+// src/app/signin/webauthn-sign-in.ts.
 
-/** Text in either Base64 alphabet, bytes, or a list of byte values. */
+/** Base64 or Base64url text, bytes, or an array of byte values. */
 type Bytes = string | ArrayBuffer | Uint8Array | number[];
 
 interface AssertionOptions extends Omit<
@@ -42,7 +43,7 @@ function coerceToArrayBuffer(value: Bytes, name: string) {
     );
   }
   if (Array.isArray(bytes)) bytes = Uint8Array.from(bytes);
-  // Bytes may be a part of a larger buffer.
+  // The bytes may be part of a larger buffer.
   if (bytes instanceof Uint8Array) bytes = bytes.slice().buffer;
   if (bytes instanceof ArrayBuffer) return bytes;
   throw new TypeError(`could not coerce '${name}' to ArrayBuffer`);
@@ -51,7 +52,7 @@ function coerceToArrayBuffer(value: Bytes, name: string) {
 const b64enc = (bytes: Bytes) => coerceToBase64Url(bytes, 'bytes');
 const b64RawEnc = b64enc;
 
-/** The options with their challenge and credential ids in another form. */
+/** Returns the options with the challenge and the credential IDs converted to another type. */
 function withIds<Id>(options: AssertionOptions, coerce: (value: Bytes, name: string) => Id) {
   return {
     ...options,
@@ -78,7 +79,7 @@ async function getAssertion(
   try {
     credential = (await navigator.credentials.get({ publicKey })) as PublicKeyCredential | null;
   } catch {
-    // Refused, cancelled, too late, or no device that could answer.
+    // The user declined or canceled, the request timed out, or no device was available.
   }
   if (!credential) return showErrorMessage(FAILED);
   await verifyAssertion(credential, publicKey, possibleCredentials, verifyUrl, userName);
@@ -97,7 +98,7 @@ async function verifyAssertion(
   if (!used) return showErrorMessage(FAILED);
   const { authenticatorData, clientDataJSON, signature } =
     credential.response as AuthenticatorAssertionResponse;
-  // The server spells the members so.
+  // The server requires these property names.
   const body = {
     AuthAttRawResponse: {
       id: credential.id,
@@ -139,7 +140,7 @@ function showErrorMessage(message?: string) {
     banner.setAttribute('role', 'alert');
     document.body.append(banner);
   }
-  // A dark orange: white letters can't be read on a bright one.
+  // Dark orange, because white text is hard to read on a brighter orange.
   banner.style.cssText =
     'position: fixed; inset: 0 0 auto; z-index: 100000; padding: 16px; text-align: center;' +
     'background: #b84a00; color: white; font-size: 24px';
@@ -158,5 +159,5 @@ Object.assign(window, {
   showErrorMessage,
 });
 
-// A module, so that only the names above become global.
+// Makes this file a module, so that only the functions above become global.
 export {};

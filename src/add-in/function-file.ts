@@ -1,2 +1,2 @@
-// The mail program wants this page, but has no command that would use it.
+// Outlook requires this page, even though the add-in defines no commands.
 Office.initialize = function () {};

@@ -1,4 +1,5 @@
-// What Office's runtime uses of an old library. It would otherwise fetch that from a foreign server.
+// Replaces the parts of an old library that Office.js calls. Without these functions, Office.js
+// would load the library from an external server.
 function nothing() {
   return null;
 }
@@ -8,7 +9,7 @@ function fail(name: string) {
   };
 }
 
-// Old engines have no `Object.assign`.
+// Old browser engines don't support `Object.assign`.
 function add(target: object, members: Record<string, unknown>) {
   for (var name in members) (target as typeof members)[name] = members[name];
 }
@@ -19,7 +20,7 @@ add(Function, {
     globals[name] = globals[name] || {};
   },
   registerClass: nothing,
-  // Null: the parameters are valid.
+  // Returns null, which means that the parameters are valid.
   _validateParams: nothing,
   _validateParameter: nothing,
 });

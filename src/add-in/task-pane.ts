@@ -1,5 +1,5 @@
-// Shows the application's sign-in page in Outlook's task pane. Old browser engines, in which the application
-// does not run, must still understand this file: it has to tell them so.
+// Shows the application's sign-in page in Outlook's task pane. This file must also run in old
+// browser engines that can't run the application, because it shows a message there.
 var settings = document.currentScript || document.querySelector('script[data-application]')!;
 var application = settings.getAttribute('data-application')!;
 var documentation = settings.getAttribute('data-documentation')!;
@@ -24,7 +24,7 @@ function link() {
   return anchor;
 }
 
-/** Texts and elements, with null for a line break. */
+/** Shows a message that consists of texts and elements. `null` inserts a line break. */
 function tell(parts: (string | Node | null)[]) {
   var notice = document.createElement('div');
   notice.className = 'notice';

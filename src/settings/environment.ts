@@ -1,2 +1,2 @@
-// The production build takes environment.production.ts in place of this file.
+// The production build replaces this file with environment.production.ts.
 export { development as environment } from './development';

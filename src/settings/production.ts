@@ -1,6 +1,6 @@
 import type { CloudProject, Settings } from './settings';
 
-/** To be filled for the company that deploys the application. */
+/** Settings of the production build. Fill them in for the company that deploys the application. */
 export const production: Settings = {
   production: true,
   rdsUrl: 'https://discovery.passgate.example/api',

@@ -1,49 +1,72 @@
-/** What a company sets for its deployment. Nothing here is secret: all of it reaches every browser. */
+/**
+ * Settings that a company defines for its deployment. None of them are secret, because every
+ * browser receives them.
+ */
 export interface Settings {
-  /** Whether this is the build that people work with. */
   production: boolean;
-  /** The discovery service, without a slash at the end. Without it, that of the production settings is used. */
+  /**
+   * URL of the discovery service, without a trailing slash. If omitted, the URL in the production
+   * settings is used.
+   */
   rdsUrl?: string;
-  /** Origins whose servers may take over a session from a link, besides the one last signed in to. */
+  /**
+   * Origins of the servers that a link can transfer a session to. The server that the user last
+   * signed in to is also trusted.
+   */
   trustedServers: string[];
-  /** Whether localhost may be trusted over plain http. */
+  /** Whether localhost is trusted, even without HTTPS. */
   trustsLocalhost: boolean;
-  /** Where the chat's token comes from. */
+  /** URL that returns a token for the chat. */
   chatTokenUrl: string;
-  /** The service that carries the chat. Without it, that of the bot's framework. */
+  /** URL of the chat service. If omitted, the default service of the bot framework is used. */
   chatUrl?: string;
-  /** The site key of the captcha widget. Without one, nobody who is locked out gets past the security check. */
+  /**
+   * Site key of the captcha widget. Without a key, users who are locked out can't pass the security
+   * check.
+   */
   captchaSiteKey?: string;
-  /** For development: a check box in the widget's place, and what it answers. */
+  /**
+   * For development: a check box that replaces the captcha widget, and the response that it
+   * returns.
+   */
   playedCaptcha?: { label: string; answer: string };
-  /** Under this name a phone's secure store keeps what somebody last signed in with. */
+  /** Name under which a phone's secure storage keeps the credentials of the last sign-in. */
   credentialServer: string;
-  /** The 16 byte values with which the main server begins to encrypt stored credentials. Without them no web form is filled. */
+  /**
+   * Initialization vector with which the main server encrypts stored credentials, as 16 byte
+   * values. Without it, web forms can't be filled in.
+   */
   credentialVector: number[];
-  /** Where somebody who has asked for an account can read on. */
+  /** Website with more information for users who have requested an account. */
   website: { name: string; url: string };
-  /** The CSV file that shows how to list accounts and their new expirations. Without it there is no link. */
+  /**
+   * URL of a CSV template for accounts and their new expiration dates. If empty, no link is
+   * displayed.
+   */
   expirationTemplateUrl: string;
-  /** Where "batch-password-template.csv" is downloaded, the file that a batch password reset is filled from. */
+  /** URL of batch-password-template.csv, the CSV template for a batch password reset. */
   batchPasswordTemplateUrl: string;
-  /** The public key of web push. */
+  /** Public key for web push messages. */
   vapidKey: string;
-  /** Where people get the phone applications that they enroll: store pages by the provider's name. */
+  /** App store pages of the authenticator apps, by provider name. */
   storeLinks: Partial<Record<string, StoreLinks>>;
   crashReporter: {
     iosToken: string;
     androidToken: string;
-    /** Directory domains whose people report crashes, besides those on the list in the cloud. */
+    /**
+     * Directory domains whose users send crash reports, in addition to the users listed in the
+     * cloud.
+     */
     domains: string[];
   };
-  /** The deployments that people may choose between. One without an address isn't offered. */
+  /** Deployments that users can switch between. Deployments without a URL aren't displayed. */
   deployments: {
     devDeploymentUrl: string;
     previewDeploymentUrl: string;
     stableDeploymentUrl: string;
-    /** The part of a host name that marks the stable deployment. */
+    /** Part of the host name that identifies the stable deployment. */
     stableHostMarker: string;
-    /** Directory domains whose people may choose the development deployment. */
+    /** Directory domains whose users can switch to the development deployment. */
     devDeploymentDomains: string[];
   };
 }
@@ -53,7 +76,7 @@ export interface StoreLinks {
   linkAndroid: string;
 }
 
-/** The cloud project that keeps the live documents and sends the push messages. */
+/** Cloud project that stores the live documents and sends the push messages. */
 export interface CloudProject {
   apiKey: string;
   authDomain: string;

@@ -1,7 +1,10 @@
 import { Component, input } from '@angular/core';
 import { loadOnce } from '../core/events/load-once';
 
-/** Puts all icons into the page: if they pointed to the file, a browser would fetch it again for later ones. */
+/**
+ * Adds all icons to the page. If the icons referred to the file instead, browsers would load it
+ * again for icons that are added later.
+ */
 export const bringIcons = loadOnce(async () => {
   const source = await (await fetch('assets/images/svg/menus.svg')).text();
   if (!source.startsWith('<svg ')) throw new Error('These are no icons.');
@@ -11,7 +14,7 @@ export const bringIcons = loadOnce(async () => {
   document.body.append(holder);
 });
 
-/** An icon of the menus or a module's mark. They all come in one file, which tools/icons.ts makes. */
+/** Icon of a menu entry, or logo of a module. tools/icons.ts combines all of them into one file. */
 @Component({
   selector: 'app-menu-icon',
   template: `<svg aria-hidden="true">
@@ -33,11 +36,11 @@ export const bringIcons = loadOnce(async () => {
   `,
 })
 export class MenuIconComponent {
-  /** Its own file under assets/images/svg/, in main-menu/, add-menu/ or a folder of logos. */
+  /** Path of the icon under assets/images/svg/, in main-menu/, add-menu/ or logos/. */
   readonly path = input.required<string>();
 
   constructor() {
-    // Where they don't come, the next icon tries again.
+    // If the icons can't be loaded, the next icon tries again.
     bringIcons().catch(() => undefined);
   }
 }

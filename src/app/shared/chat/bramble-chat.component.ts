@@ -17,7 +17,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../list/load-failed.component';
 import { darkStyleSet, FONT, lightStyleSet } from './chat-styles';
 
-/** The chat assistant. Each start is a new conversation. */
+/** Shows the chat assistant. Each instance starts a new conversation. */
 @Component({
   selector: 'app-bramble-chat',
   imports: [IonSpinner, LoadFailedComponent],
@@ -52,7 +52,7 @@ import { darkStyleSet, FONT, lightStyleSet } from './chat-styles';
       }
     }
   `,
-  // The widget's elements are not this component's own.
+  // Without encapsulation, the styles also apply to the elements that the chat widget creates.
   encapsulation: ViewEncapsulation.None,
 })
 export class BrambleChatComponent {
@@ -64,7 +64,7 @@ export class BrambleChatComponent {
   private actualStyleSet: object = lightStyleSet;
   private endChat?: () => void;
 
-  /** A CSS length. */
+  /** Height of the chat, as a CSS length. */
   readonly platformHeight = input('480px');
   protected readonly isStarting = signal(false);
   protected readonly isFailed = signal(false);
@@ -105,14 +105,14 @@ export class BrambleChatComponent {
         userId: `mobile_${this.uuidv4()}`,
         language: navigator.language,
         styleOptions: this.actualStyleSet,
-        // 18 pixels, or more for people who read larger text.
+        // 18 pixels at the browser's default font size. Scales with the user's setting.
         text: { fontFamily: FONT, fontSize: '1.125rem' },
         onConversation: (conversationId) => void this.sendUserData(conversationId),
         onFailure: () => this.fail(),
       });
       this.endChat?.();
       this.endChat = end;
-      // The person may have left while the widget was loading.
+      // The user may have left the page while the widget was loading.
       if (this.destroyed.destroyed) end();
     } catch (error) {
       console.warn('The chat does not start', error);

@@ -1,8 +1,11 @@
-/** tokens.scss gives the application's own typeface this name too. */
+/**
+ * Default font of the chat widget. In tokens.scss, this name stands for the application's own font.
+ */
 export const FONT = 'proxima-nova, sans-serif';
 
 /**
- * How the widget looks. Its colours are those of the page, because that may be light while the system is dark.
+ * Styles of the chat widget. They use the page's CSS variables, because the page may be in light
+ * mode while the operating system is in dark mode.
  */
 const BORDER = '1px solid var(--edge)';
 const common = {

@@ -13,7 +13,10 @@ export interface CalendarOptions {
   ableNeverSet: boolean;
 }
 
-/** The open calendar of `app-quillon-datepicker`. Closes with the date that was chosen, if any. */
+/**
+ * Calendar dialog of `app-quillon-datepicker`. Returns the selected date, `minDate()` for "Set to
+ * Never", or undefined if the user cancels.
+ */
 @Component({
   selector: 'app-calendar-modal',
   imports: [IonButton, IonDatetime],
@@ -43,7 +46,8 @@ export interface CalendarOptions {
       overflow-y: auto;
       background: var(--surface);
     }
-    /* Ionic squeezes the rows of a month into the height that is left, where the days would overlap. */
+    /* By default, Ionic shrinks the calendar to the available height, which makes the days
+       overlap. */
     ion-datetime {
       --background: var(--surface);
       flex: none;
@@ -56,7 +60,7 @@ export interface CalendarOptions {
       background: var(--fill);
       color: var(--ink);
     }
-    /* Ionic's own tint leaves the day's number too pale. */
+    /* Ionic's default background makes the number of the selected day hard to read. */
     ion-datetime::part(calendar-day active) {
       background: var(--chosen);
     }
@@ -83,7 +87,10 @@ export class CalendarModal {
 
   readonly options = input.required<CalendarOptions>();
 
-  /** Selects the day that a key has moved the focus to, as in a radio group. Ionic moves the focus by the next frame. */
+  /**
+   * Selects the day that the user moves to with the keyboard, as in a radio group. Waits for the
+   * next frame, because Ionic moves the focus only then.
+   */
   protected selectFocusedDay() {
     requestAnimationFrame(() => {
       const focused = this.datetime().nativeElement.shadowRoot?.activeElement;
@@ -91,13 +98,17 @@ export class CalendarModal {
     });
   }
 
-  /** Shows the next or previous month at once. Ionic slides there, and ignores further presses on the way. */
+  /**
+   * Shows the next or previous month without Ionic's slide animation, because Ionic ignores further
+   * clicks while the animation runs.
+   */
   protected showMonth(press: Event) {
     const path = press.composedPath() as HTMLElement[];
     const button = path.find(({ part }) => part?.contains('navigation-button'));
     const months = this.datetime().nativeElement.shadowRoot?.querySelector('.calendar-body');
     if (!button || !months) return;
-    // Ionic takes a moment to put the month that has arrived back into the middle.
+    // After a month change, Ionic takes a moment to move the new month to the center of the scroll
+    // area. A click during that time is repeated later.
     const isArriving = Math.abs(months.scrollLeft - months.clientWidth) > 2;
     const end = button.part.contains('next-button') ? months.scrollWidth : 0;
     months.scrollTo({ left: isArriving ? months.scrollLeft : end, behavior: 'instant' });

@@ -10,7 +10,10 @@ import { MessageConstants } from '../../core/constants/message-constants';
 import { endOfToday, isInOrder } from './local-day';
 import { QuillonDatepickerComponent } from './quillon-datepicker.component';
 
-/** The first and the last day of a filter. An end that is open is the empty text; `localDay` reads the others. */
+/**
+ * Two fields for the first and last date of a filter. An empty string means no limit. To get the
+ * day of another value, use `localDay`.
+ */
 @Component({
   selector: 'app-date-pair',
   imports: [IonButton, IonIcon, IonItem, IonList, QuillonDatepickerComponent],
@@ -53,14 +56,17 @@ export class DatePairComponent {
 
   readonly from = model('');
   readonly to = model('');
-  /** What the days are of, such as "creation date". Differs between the pairs of a page. */
+  /**
+   * Name of the filtered date, such as "creation date". Must be unique on the page, because the
+   * element IDs contain it.
+   */
   readonly name = input('date');
   readonly fromLabel = input('From:');
   readonly toLabel = input('To:');
-  /** Each end has a tick that sets and empties it. */
+  /** Whether each date has a button that sets or clears it. */
   readonly isOptional = input(true);
   readonly presentation = input<'date' | 'date-time'>('date');
-  /** Offers no last day before the first one. */
+  /** Whether the calendar of the last date disables the days before the first date. */
   readonly keepsOrder = input(false, { transform: booleanAttribute });
 
   protected readonly endOfToday = endOfToday;
@@ -88,7 +94,7 @@ export class DatePairComponent {
     addIcons({ checkmarkCircle, ellipseOutline });
   }
 
-  /** Whether the days are in order. Where they aren't, the person is told. */
+  /** Returns whether the dates are in order. If they aren't, shows an error. */
   check() {
     if (isInOrder(this.from(), this.to())) return true;
     void this.utility.displayErrorAlert(MessageConstants.DATE_TO_GREAT_THAN_FROM);

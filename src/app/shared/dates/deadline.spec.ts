@@ -12,7 +12,7 @@ const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 const inSeconds = (seconds: number) => new Date(now + seconds * 1000).toISOString();
 
-describe('how long until a deadline', () => {
+describe('the text for a deadline', () => {
   it.each<[seconds: number, text: string, variant?: DeadlineVariant]>([
     [45, 'a few seconds to go'],
     [60, 'a minute to go'],
@@ -35,11 +35,11 @@ describe('how long until a deadline', () => {
     [-15 * 30.416 * DAY, 'a year ago'],
     [-715 * DAY, '2 years ago'],
     [-715 * DAY, '24 months ago', 'left'],
-  ])('%d seconds from now is "%s"', (seconds, text, variant) => {
+  ])('a deadline in %d seconds is shown as "%s"', (seconds, text, variant) => {
     expect(certifConvertToDateToGo(inSeconds(seconds), variant, now)).toBe(text);
   });
 
-  it('says nothing of what is no date', () => {
+  it('is empty for an invalid date', () => {
     expect(certifConvertToDateToGo('soon')).toBe('');
     expect(certifConvertToDateToGo(null)).toBe('');
   });
@@ -55,7 +55,7 @@ it.each([
   ['a month to go', 'success'],
   ['20 days ago', 'danger'],
   ['', 'danger'],
-])('"%s" is shown as %s', (text, color) => {
+])('the text "%s" has the color %s', (text, color) => {
   expect(deadlineColor(text)).toBe(color);
 });
 
@@ -65,7 +65,7 @@ it.each([
   [6 * DAY + HOUR, 'success'],
   [-DAY, 'danger'],
   [NaN, 'danger'],
-])('with %d seconds left the colour is %s', (seconds, color) => {
+])('a deadline in %d seconds has the color %s', (seconds, color) => {
   const date = Number.isNaN(seconds) ? 'soon' : inSeconds(seconds);
   expect(daysLeftColor(date, now)).toBe(color);
 });

@@ -1,12 +1,17 @@
 const DAY = 86_400_000;
 
 /**
- * From 16 months on, years are counted. With "list", for old lists, that begins at 12 for the past, and never for what
- * lies ahead. With "left", for campaigns, there are no years, and " left" stands in place of " to go".
+ * Format of a deadline's text:
+ *
+ * - `standard` counts in years from 16 months on.
+ * - `list`, for older lists, counts in years only for past dates, from 12 months on.
+ * - `left`, for campaigns, never counts in years, and ends with "left" instead of "to go".
  */
 export type DeadlineVariant = 'standard' | 'list' | 'left';
 
-/** How long until a date, or since, in words. Each unit is rounded from the one before it. */
+/**
+ * Returns the time until or since a date in words. Each unit is rounded from the next smaller unit.
+ */
 export function certifConvertToDateToGo(
   date: string | null | undefined,
   variant: DeadlineVariant = 'standard',
@@ -52,7 +57,10 @@ export function certifConvertToDateToGo(
 
 export type DeadlineColor = 'success' | 'warning' | 'danger';
 
-/** By the deadline's text, so that both always agree. What is past is as urgent as what is near. */
+/**
+ * Returns the color for a deadline's text. Uses the text instead of the date so that both always
+ * match. Past deadlines are as urgent as deadlines in the next two days.
+ */
 export function deadlineColor(text: string): DeadlineColor {
   if (!/ (to go|left)$/.test(text)) return 'danger';
   if (/month|year/.test(text)) return 'success';
@@ -61,7 +69,7 @@ export function deadlineColor(text: string): DeadlineColor {
   return Number(days[1]) > 7 ? 'success' : 'warning';
 }
 
-/** By the days that are left, where a day that has begun counts whole. */
+/** Returns the color for the number of days until a date. A partial day counts as a whole day. */
 export function daysLeftColor(date: string | null | undefined, now = Date.now()): DeadlineColor {
   const days = Math.ceil((Date.parse(date ?? '') - now) / DAY);
   if (days >= 7) return 'success';

@@ -4,7 +4,7 @@ import {
   toLastMinuteIsoString,
 } from '../../core/formats/dates';
 
-/** Which end of a filter's period a date is. */
+/** Whether a date is the first or the last day of a filter's period. */
 export type PeriodEnd = 'first' | 'last';
 
 /** Returns the first or the last second of today, so that a filter from today to today covers the whole day. */
@@ -12,12 +12,18 @@ export function endOfToday(end: PeriodEnd) {
   return end === 'first' ? toFirstMinuteIsoString(new Date()) : toLastMinuteIsoString(new Date());
 }
 
-/** The day that the date picker shows for a text, as YYYY-MM-DD. A day without a time is the person's own. */
+/**
+ * Returns the local day of a date as YYYY-MM-DD, as the date picker shows it. A date without a time
+ * is already a local day.
+ */
 export function localDay(text: string) {
   return /^\d{4}-\d\d-\d\d$/.test(text) ? text : toIsoString(new Date(text)).slice(0, 10);
 }
 
-/** The same day twice is in order, whatever the times; so is a pair with an open end. */
+/**
+ * Returns whether the first date isn't after the last one. Ignores the time of day. An empty date
+ * means no limit, so it's always in order.
+ */
 export function isInOrder(from: string, to: string) {
   return !from || !to || localDay(from) <= localDay(to);
 }

@@ -4,19 +4,20 @@ export interface DayRange {
   end: Date;
 }
 
-/** All that a report can know of. */
+/** Returns the period that covers all data in reports, from 1980 until today. */
 export function allTime(today: Date): DayRange {
   const end = new Date(today.getFullYear(), today.getMonth(), today.getDate());
   return { start: new Date(1980, 0, 1), end };
 }
 
 /**
- * The days of a range with a name, in either server's spelling: "This Week" or "ThisWeek", "All" or "All_All".
- * Weeks end on Sunday. Undefined for any other name, such as "Custom".
+ * Returns the first and last day of a named range, or undefined for other names, such as "Custom".
+ * The two servers spell the names differently: "This Week" or "ThisWeek", "All" or "All_All". Weeks
+ * end on Sunday.
  */
 export function namedRange(name: string, today: Date): DayRange | undefined {
   const [year, month, day] = [today.getFullYear(), today.getMonth(), today.getDate()];
-  // Counted on the calendar, for not every day has 24 hours.
+  // Calculates with calendar days, because not every day has 24 hours.
   const days = (first: number, count: number) => ({
     start: new Date(year, month, first),
     end: new Date(year, month, first + count - 1),

@@ -73,31 +73,34 @@ describe('the date picker', () => {
     expect((await open(date, { time: true })).field.textContent?.trim()).toBe(time);
   });
 
-  it('gives a form its date as local time, and leaves what is no date', async () => {
+  it("converts the date of a form to local time, and doesn't change an invalid date", async () => {
     const { page } = await open('2023-10-05T12:20:00Z');
     expect(page.date()).toBe(toIsoString(new Date('2023-10-05T12:20:00Z')));
     expect((await open('abc')).page.date()).toBe('abc');
   });
 
-  it.each([minDate(), ''])('leaves "%s" by "Cancel", and takes today by "OK"', async (date) => {
-    const { fixture, page, field } = await open(date);
-    expect(await press(field, 'Cancel')).not.toBe('Never');
-    await fixture.whenStable();
-    expect([page.date(), field.textContent?.trim()]).toEqual([date, 'Never']);
-    expect(page.chosen).toEqual(['nothing']);
+  it.each([minDate(), ''])(
+    '"Cancel" keeps the value "%s", and "OK" selects today',
+    async (date) => {
+      const { fixture, page, field } = await open(date);
+      expect(await press(field, 'Cancel')).not.toBe('Never');
+      await fixture.whenStable();
+      expect([page.date(), field.textContent?.trim()]).toEqual([date, 'Never']);
+      expect(page.chosen).toEqual(['nothing']);
 
-    await press(field, 'OK');
-    await eventually(() =>
-      expect(page.date()?.slice(0, 10)).toBe(toIsoString(new Date()).slice(0, 10)),
-    );
-    expect(page.date()).toMatch(/T\d\d:\d\d:\d\d[+-]\d\d:\d\d$/);
-  });
+      await press(field, 'OK');
+      await eventually(() =>
+        expect(page.date()?.slice(0, 10)).toBe(toIsoString(new Date()).slice(0, 10)),
+      );
+      expect(page.date()).toMatch(/T\d\d:\d\d:\d\d[+-]\d\d:\d\d$/);
+    },
+  );
 
   it.each([
     ['first', '', 'T00:00:00'],
     ['last', '', 'T23:59:59'],
     ['last', '2023-10-05T14:20:00', 'T14:20:00'],
-  ] as const)('selects for the %s day of a period, from "%s", %s', async (end, date, time) => {
+  ] as const)('for the %s day and the value "%s", "OK" selects %s', async (end, date, time) => {
     const { fixture, page, field } = await open(date, { time: true });
     page.periodEnd.set(end);
     await fixture.whenStable();
@@ -105,7 +108,7 @@ describe('the date picker', () => {
     await eventually(() => expect(page.date()).toContain(time));
   });
 
-  it('offers later years on the wheel when no last day is given', async () => {
+  it('offers future years if no latest date is set', async () => {
     (await open('2023-10-05T14:20:00')).field.click();
     const later = String(new Date().getFullYear() + 20);
     await eventually(() => {
@@ -116,7 +119,7 @@ describe('the date picker', () => {
     await document.querySelector('ion-modal')!.dismiss();
   });
 
-  it('sets a date to never, and tells only what was chosen', async () => {
+  it('sets a date to never, and emits only dates that the user selects', async () => {
     const { page, field } = await open('2023-10-05T14:20:00', { never: true });
     await press(field, 'Set to Never');
     await eventually(() => expect(page.date()).toBe(minDate()));

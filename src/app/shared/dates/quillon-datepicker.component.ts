@@ -22,8 +22,8 @@ import { endOfToday, type PeriodEnd } from './local-day';
 type DateText = string | null | undefined;
 
 /**
- * A date, perhaps with its time, or none at all. Gives local times with their offset, such as
- * 2023-10-05T14:20:00+02:00, and `minDate` for a date that never comes.
+ * Field for a date with or without a time. The value is a local time with its offset, such as
+ * 2023-10-05T14:20:00+02:00, or `minDate()` for "Never".
  */
 @Component({
   selector: 'app-quillon-datepicker',
@@ -81,28 +81,33 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
 
   readonly value = model<DateText>();
   readonly label = input<string>();
-  /** For readers, where several pickers of a page have one label. */
+  /** Text for screen readers that distinguishes date pickers with the same label. */
   readonly purpose = input<string>();
   readonly presentation = input<'date' | 'date-time'>('date');
   readonly min = input<DateText>();
   readonly max = input<DateText>();
-  /** Differs between the pickers of a page. */
+  /** Must be unique on the page. */
   readonly name = input('');
   readonly disabled = input(false);
-  /** Offers "Set to Never" where others have "Cancel". */
+  /** Whether the calendar has a "Set to Never" button instead of "Cancel". */
   readonly ableNeverSet = input(false);
   readonly showNowInsteadNever = input(false);
-  /** In a filter, so that an empty field proposes the beginning or the end of today, not the present moment. */
+  /**
+   * Set this in filters, so that the calendar of an empty field starts at the beginning or end of
+   * today instead of the current time.
+   */
   readonly periodEnd = input<PeriodEnd>();
-  /** What it says without a date, where that means neither "Never" nor "Now". */
+  /**
+   * Text of a field without a date. Defaults to "Never", or to "Now" with `showNowInsteadNever`.
+   */
   readonly unsetText = input<string>();
-  /** Tells what the person chose, never what the page itself has put in. */
+  /** Emits the dates that the user selects, but not the values that the page sets. */
   readonly onDateChange = output<DateText>();
-  /** The calendar was closed without a date: what an option around the field has ticked for it goes back. */
+  /** Emits when the calendar is closed without a selected date. */
   readonly cancelled = output();
 
   protected readonly isDisabled = linkedSignal(() => this.disabled());
-  /** What the open calendar starts with, where the value itself is no date: "OK" takes it. */
+  /** Date that the open calendar starts with if the field has no valid date. "OK" selects it. */
   private readonly proposed = signal<string | undefined>(undefined);
   protected readonly text = computed(() => {
     const date = this.proposed() ?? this.value();
@@ -116,7 +121,7 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
     addIcons({ calendarOutline });
   }
 
-  /** The form gets its own value back as local time. */
+  /** Sets the value, and passes it back to the form as local time. */
   writeValue(value: DateText) {
     const date = toDate(value);
     const passed = date ? toIsoString(date) : value;
@@ -129,7 +134,7 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
   }
 
   registerOnTouched() {
-    // Nothing shows whether the field was touched.
+    // Not needed, because no page shows whether the field was touched.
   }
 
   setDisabledState(isDisabled: boolean) {
@@ -160,28 +165,31 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
     );
     this.proposed.set(undefined);
     if (!chosen) return this.cancelled.emit();
-    // The calendar has no seconds, and a period ends with the last second of its last day.
+    // The calendar returns no seconds, but a period must include the last minute of its last day.
     const isWholeDay = this.periodEnd() === 'last';
     this.writeValue(isWholeDay ? chosen.replace('T23:59:00', 'T23:59:59') : chosen);
     this.onDateChange.emit(this.value());
   }
 }
 
-/** Undefined for what never comes, and for what is no date. */
+/** Returns undefined for "Never" and for invalid dates. */
 function toDate(text: DateText) {
   if (!text || isNeverDate(text)) return undefined;
-  // A day without a time is the person's day, not that of Greenwich.
+  // `Date` would interpret a day without a time as UTC, but it's a local day.
   const date = new Date(/^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00` : text);
   return Number.isNaN(date.getTime()) ? undefined : date;
 }
 
-/** Without a last day, the calendar's wheel would end with the present year. */
+/**
+ * Returns the latest date for the calendar. Without it, Ionic offers no years after the current
+ * one.
+ */
 function farAhead(...known: DateText[]) {
   const years = known.map((text) => toDate(text)?.getFullYear() ?? 0);
   return `${Math.min(Math.max(new Date().getFullYear(), ...years) + 100, 9999)}-12-31T23:59:59`;
 }
 
-/** The calendar takes the clock's time as it stands and skips the offset. */
+/** Returns the local time without its offset, because the calendar ignores offsets. */
 function localText(text: DateText) {
   const date = toDate(text);
   return date && toIsoString(date).slice(0, 19);

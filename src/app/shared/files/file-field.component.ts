@@ -11,7 +11,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { attachOutline, closeOutline, documentOutline } from 'ionicons/icons';
 
-/** Takes a file and lists what was chosen. Whoever sends it reads it, with `readFile` or `readRows`. */
+/**
+ * Field that lets the user select files, and lists them. To get their contents, the page calls
+ * `readFile` or `readRows`.
+ */
 @Component({
   selector: 'app-file-field',
   imports: [IonButton, IonIcon],
@@ -69,12 +72,15 @@ import { attachOutline, closeOutline, documentOutline } from 'ionicons/icons';
 export class FileFieldComponent {
   readonly label = input.required<string>();
   readonly files = model<readonly File[]>([]);
-  /** Each choice adds a file, instead of taking the place of the former one. */
+  /** Whether a selected file is added to the list instead of replacing the previous file. */
   readonly multiple = input(false);
-  /** There is nothing to choose while a file is there. */
+  /** Whether the file input is hidden while a file is selected. */
   readonly takesOne = input(false, { transform: booleanAttribute });
   readonly accept = input('');
-  /** A place to drop a file, or a clip in the corner of the text field that stands inside this. */
+  /**
+   * `drop` shows a drop area. `clip` shows a paperclip button in the corner of the text field that
+   * the page places inside this component.
+   */
   readonly look = input<'drop' | 'clip'>('drop');
 
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('chooser');
@@ -83,7 +89,9 @@ export class FileFieldComponent {
     addIcons({ attachOutline, closeOutline, documentOutline });
   }
 
-  /** For a page that hides this, and has a button of its own. */
+  /**
+   * Opens the browser's file dialog, for pages that hide this component and show their own button.
+   */
   open() {
     this.field().nativeElement.click();
   }
@@ -91,7 +99,7 @@ export class FileFieldComponent {
   protected take(chooser: HTMLInputElement) {
     const file = chooser.files?.[0];
     if (file) this.files.update((files) => (this.multiple() ? [...files, file] : [file]));
-    // So that the same file can be chosen again.
+    // Without this, selecting the same file again wouldn't trigger a change event.
     chooser.value = '';
   }
 

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { AlphabeticSortListPipe } from './alphabetic-sort-list.pipe';
 
-it('sorts a copy without regard to case, accents and outer spaces', () => {
+it('sorts a copy of the list, ignoring case, accents and surrounding spaces', () => {
   const names = [' beta', 'Älpha', 'alpha', 'Alpha'];
   expect(AlphabeticSortListPipe.transformation(names)).toEqual([
     'Älpha',

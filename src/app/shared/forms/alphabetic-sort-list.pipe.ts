@@ -2,7 +2,7 @@ import { Pipe, type PipeTransform } from '@angular/core';
 
 const { compare } = new Intl.Collator('en', { sensitivity: 'base' });
 
-/** A copy of a list in alphabetical order. Case, accents and spaces around the text don't count. */
+/** Returns a copy of a list in alphabetical order. Ignores case, accents and surrounding spaces. */
 @Pipe({ name: 'alphabeticSortList' })
 export class AlphabeticSortListPipe implements PipeTransform {
   transform<Item>(list: readonly Item[], key?: (item: Item) => unknown) {

@@ -16,7 +16,10 @@ import { addIcons } from 'ionicons';
 import { addLayer, removeLayer } from '../../core/events/history-steps';
 import { arrowBackOutline } from '../../core/ui/first-icons';
 
-/** The head of a dialog: "Cancel", its title, its main button. Further toolbars stand inside it. */
+/**
+ * Header of a dialog: a cancel button, a title and a main button. Pages can place more toolbars
+ * inside it.
+ */
 @Component({
   selector: 'app-dialog-frame',
   imports: [IonButton, IonHeader, IonIcon, IonToolbar],
@@ -50,14 +53,22 @@ export class DialogFrameComponent implements OnInit {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly heading = input.required<string>();
-  /** The main button's text. Without one there is no such button. */
+  /** Text of the main button. If empty, there is no main button. */
   readonly action = input('');
-  /** The text of the other one, where "Cancel" could be taken for what is decided. */
+  /**
+   * Text of the cancel button. Change it if the dialog itself cancels something, so that "Cancel"
+   * isn't ambiguous.
+   */
   readonly back = input('Cancel');
   readonly disabled = input(false);
-  /** There is nothing to cancel: an arrow leads back. */
+  /**
+   * Whether the dialog only shows information. It then has a back arrow instead of a cancel button.
+   */
   readonly onlyShows = input(false, { transform: booleanAttribute });
-  /** It heads no dialog, but a panel in the page's place. */
+  /**
+   * Whether this is the header of a panel that replaces the page's content, not of a dialog. The
+   * browser's Back button then closes the panel.
+   */
   readonly isPanel = input(false, { transform: booleanAttribute });
   readonly cancelled = output();
   readonly confirmed = output();

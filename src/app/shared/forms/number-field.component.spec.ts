@@ -4,7 +4,7 @@ import { expect, it } from 'vitest';
 import { eventually } from '../../core/testing/eventually.fixture';
 import { NumberFieldComponent, refusesNumbers } from './number-field.component';
 
-it('takes only a number for one, and asks for it where it stands', async () => {
+it('emits only whole numbers, and shows an error at the field for any other text', async () => {
   TestBed.configureTestingModule({ providers: [provideIonicAngular({ useSetInputAPI: true })] });
   const fixture = TestBed.createComponent(NumberFieldComponent);
   fixture.componentRef.setInput('min', 0);
@@ -32,7 +32,7 @@ it('takes only a number for one, and asks for it where it stands', async () => {
   expect(page.querySelector('[role=alert]')?.textContent).toBe('Whole numbers only');
   expect([document.activeElement, getSelection()?.toString()]).toEqual([field, 'about 5']);
 
-  // The page may give back the last number it was told, in another form.
+  // The page may pass back the last number that the field emitted, as a number instead of a string.
   fixture.componentRef.setInput('value', '30');
   await fixture.whenStable();
   field.value = '30-';

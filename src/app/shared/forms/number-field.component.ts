@@ -2,8 +2,9 @@ import { Component, computed, input, linkedSignal, output, signal } from '@angul
 import { IonInput } from '@ionic/angular/ion-input';
 
 /**
- * A whole number. What is typed stays as it is, also where it is no number: a browser's own number field would
- * hold nothing then, which counts as 0. Before anything is sent, `refusesNumbers` asks for a better one.
+ * Field for a whole number. Keeps invalid text, because a native number field would return an empty
+ * value, which counts as 0. Before sending data, pages call `refusesNumbers` to check all number
+ * fields.
  */
 @Component({
   selector: 'app-number-field',
@@ -32,7 +33,8 @@ import { IonInput } from '@ionic/angular/ion-input';
     :host:has(small) {
       --edge: var(--danger);
     }
-    /* Nothing below moves away from under the finger. */
+    /* Positioned outside the layout, so that the error message doesn't move the content below
+       it. */
     small {
       position: absolute;
       top: 100%;
@@ -44,23 +46,29 @@ import { IonInput } from '@ionic/angular/ion-input';
 })
 export class NumberFieldComponent {
   readonly label = input<string>();
-  /** For a field without a label. */
+  /** Accessible name of a field without a label. */
   readonly name = input<string>();
   readonly placeholder = input('');
   readonly min = input(-Infinity);
   readonly value = input<number | string>('');
-  /** At each keystroke, and when the field is left or Enter is pressed. Only numbers and the empty text are told. */
+  /**
+   * `typed` emits on each keystroke, `entered` when the user leaves the field or presses Enter.
+   * Both emit only whole numbers and the empty string.
+   */
   readonly typed = output<string>();
   readonly entered = output<string>();
 
   private readonly given = computed(() => String(this.value()));
-  /** What the field holds, without blanks at its ends. The same number given once more leaves it as it is. */
+  /**
+   * Text of the field without surrounding spaces. If the page sets the same number again, the
+   * user's text isn't replaced.
+   */
   readonly text = linkedSignal(() => this.given());
   readonly isWrong = computed(() => {
     const text = this.text();
     return !!text && !(/^-?\d+$/.test(text) && Number(text) >= this.min());
   });
-  /** Nobody is told while still typing. */
+  /** Whether the user has finished typing. Only then is the error message displayed. */
   protected readonly isDone = signal(false);
 
   protected type(text: string) {
@@ -75,10 +83,14 @@ export class NumberFieldComponent {
   }
 }
 
-/** Whether a number field in here holds no number. It takes the focus and says so, and typing replaces what it holds. */
+/**
+ * Returns whether a number field inside the element contains invalid text. If so, shows the field's
+ * error message, and focuses the field with its text selected.
+ */
 export function refusesNumbers(page: Element) {
   const field = page.querySelector<HTMLInputElement>('.no-number input');
-  // Leaving the field has told it already; on some phones a tap on a button doesn't leave it.
+  // The change event shows the error message. On some phones, tapping a button doesn't take the
+  // focus from the field, so the browser hasn't triggered the event yet.
   field?.dispatchEvent(new Event('change', { bubbles: true }));
   field?.focus();
   field?.select();

@@ -3,9 +3,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
 /**
- * The buttons that end a page, in reach of a thumb, and above them what keeps the person from going on: within
- * a long page they would not see it. Goes into an ion-footer. It has a step back and a step on, unless the page
- * puts buttons of its own inside it (Deny, Approve and more).
+ * Buttons at the end of a page, with any error message above them. Place the component in an
+ * `ion-footer`, so that it stays visible on long pages. It has a cancel and a continue button,
+ * unless the page places other buttons inside it, such as "Deny" and "Approve".
  */
 @Component({
   selector: 'app-page-actions',
@@ -53,14 +53,17 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
   `,
 })
 export class PageActionsComponent {
-  /** The form that the continue button submits. An ID could find the form of another page that Ionic keeps alive. */
+  /**
+   * Form that the continue button submits. This is the element and not its ID, because a page that
+   * Ionic keeps alive may contain a form with the same ID.
+   */
   readonly form = input<HTMLFormElement>();
-  /** Of the step on only: the way back is always open. */
+  /** Disables the continue button. The cancel button is always enabled. */
   readonly disabled = input(false);
   readonly hasCancel = input(true);
   readonly cancelLabel = input('Cancel');
   readonly continueLabel = input('Continue');
-  /** Markup of the server, which the framework cleans. */
+  /** HTML from the server. Angular sanitizes it. */
   readonly message = input('');
   readonly details = input<readonly string[]>([]);
   readonly cancelled = output();

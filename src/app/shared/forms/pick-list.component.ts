@@ -5,7 +5,10 @@ import { chevronDownOutline } from 'ionicons/icons';
 import { DialogService } from '../../core/feedback/dialog.service';
 import type { Option } from './pick-list.modal';
 
-/** A field whose value is chosen from a list that can be searched. With `multiple`, it has any number of `values`. */
+/**
+ * Field whose value the user selects from a searchable list. With `multiple`, the selection is in
+ * `values` instead of `value`.
+ */
 @Component({
   selector: 'app-pick-list',
   imports: [IonIcon],
@@ -62,10 +65,13 @@ export class PickListComponent<Value> {
   readonly value = model<Value>();
   readonly multiple = input(false, { transform: booleanAttribute });
   readonly values = model<readonly Value[]>([]);
-  /** Fetches the options at each tap, in place of `options`. Without any, the list stays shut. */
+  /**
+   * Loads the options each time the user opens the list, instead of `options`. If it returns
+   * undefined, the list doesn't open.
+   */
   readonly load = input<() => Promise<readonly Option<Value>[] | undefined>>();
 
-  /** The label without a colon of its own. */
+  /** Label without a trailing colon. */
   private readonly title = computed(() => this.label().replace(/:\s*$/, ''));
   protected readonly name = computed(() => this.title() + (this.isRequired() ? ', required' : ''));
   protected readonly text = computed(() => {

@@ -19,7 +19,10 @@ export interface Option<Value> {
   picture?: string;
 }
 
-/** The open list of `app-pick-list`. Closes with the option that was chosen, or with a list of them, if at all. */
+/**
+ * List dialog of `app-pick-list`. Returns the selected option, an array of options with `multiple`,
+ * or undefined if the user cancels.
+ */
 @Component({
   selector: 'app-pick-list-modal',
   imports: [
@@ -96,9 +99,12 @@ export class PickListModal<Value> {
   readonly heading = input('');
   readonly options = input.required<readonly Option<Value>[]>();
   readonly value = input<Value>();
-  /** With such a button, a tap only marks an option. */
+  /**
+   * Label of the confirm button. If empty, tapping an option selects it and closes the dialog,
+   * except with `multiple`.
+   */
   readonly action = input('');
-  /** Any number can be chosen. `values` are those that are. */
+  /** Whether the user can select several options. `values` then contains the current selection. */
   readonly multiple = input(false);
   readonly values = input<readonly Value[]>([]);
 

@@ -29,7 +29,7 @@ describe('a profile attribute', () => {
     return { item, press, fields, edits, isReading: fixture.componentInstance.isReading };
   }
 
-  it('shows its earlier value only when that was another one', async () => {
+  it('shows the previous value only if it differs from the current one', async () => {
     const now = { value: 'Oslo', toDisplay: true, editable: true };
     const changed = await show(now, { oldProfileAttr: { value: 'Bergen' } });
     expect(changed.fields()).toEqual([
@@ -41,7 +41,7 @@ describe('a profile attribute', () => {
     expect((await show({ value: 'Oslo' })).item.textContent).toBe('');
   });
 
-  it('takes in more texts and lets go of them', async () => {
+  it('adds texts to a list and removes them', async () => {
     const phones = { value: ['1'], toDisplay: true };
     const { item, press, fields, edits } = await show(phones, { type: 'text-array' });
     expect(item.querySelectorAll('button')).toHaveLength(1);
@@ -54,7 +54,7 @@ describe('a profile attribute', () => {
     expect(fields()).toHaveLength(1);
   });
 
-  it("offers no change of a list that can't be edited", async () => {
+  it("shows no buttons for a list that can't be edited", async () => {
     const phones = { value: ['1', '2'], toDisplay: true, editable: false };
     const { item, fields } = await show(phones, { type: 'text-array' });
     expect(fields()).toEqual([
@@ -64,7 +64,7 @@ describe('a profile attribute', () => {
     expect(item.querySelector('button')).toBeNull();
   });
 
-  it('keeps a chosen picture as a data URL, and refuses what only is called one', async () => {
+  it('emits a selected picture as a data URL, and rejects other files', async () => {
     const tell = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
     const picture = { value: '', toDisplay: true };
     const { item, edits, isReading } = await show(picture, { type: 'file', accept: 'image/*' });

@@ -18,7 +18,10 @@ import { UtilityService } from '../../core/feedback/utility.service';
 
 type Attribute = ProfileAttribute<string | string[] | null | undefined>;
 
-/** One attribute of a person's profile, to be edited, or to be reviewed with its earlier value above it. */
+/**
+ * An attribute of a user's profile, which can be edited, or reviewed together with its previous
+ * value.
+ */
 @Component({
   selector: 'app-quillon-side-input-item',
   imports: [IonIcon, IonInput],
@@ -33,15 +36,26 @@ export class QuillonSideInputItemComponent {
   readonly attrLabel = input('');
   /** "text-array" for a list of texts, "file", or the type of an input field. */
   readonly type = input('text');
-  /** The types of file that can be chosen. */
+  /** File types that the user can select, as in the `accept` attribute of a file input. */
   readonly accept = input('');
-  /** Among fields, what can't be edited is a dimmed field too. */
+  /**
+   * Whether the attribute is part of a form. If it can't be edited, it's then shown as a disabled
+   * field instead of plain text.
+   */
   readonly isInForm = input(false, { transform: booleanAttribute });
-  /** Of a file: whether it was chosen here, and can be taken back. */
+  /**
+   * For files: whether the user selected the file on this page, so that the selection can be
+   * undone.
+   */
   readonly isNew = input(false);
-  /** While a chosen file is on its way: what is sent meanwhile would lack it. */
+  /**
+   * True while a selected file is being read. The page must not send its data yet, because the file
+   * would be missing.
+   */
   readonly isReading = model(false);
-  /** What was typed, or a chosen file as a data URL. The attributes stay as they came. */
+  /**
+   * Emits the edited text, or a selected file as a data URL. The input attributes aren't changed.
+   */
   readonly edited = output<string | string[]>();
 
   protected readonly value = linkedSignal(() => this.profileAttr()?.value);
@@ -49,12 +63,12 @@ export class QuillonSideInputItemComponent {
   protected readonly isChanged = computed(
     () => !!this.oldProfileAttr() && this.oldValue() !== this.value(),
   );
-  /** What is only to be read stands as text: a field would cut it off. */
+  /** Whether to show plain text instead of a field. A field would cut off a long text. */
   protected readonly isFact = computed(
     () => this.type() === 'text' && !this.profileAttr()?.editable && !this.isInForm(),
   );
   protected readonly isFixed = computed(() => this.profileAttr()?.editable === false);
-  /** An empty list has a row too, or nothing could be added. */
+  /** An empty list gets one empty field, so that the user can add a text. */
   protected readonly texts = computed(() => {
     const value = this.value();
     return Array.isArray(value) && value.length ? value : [''];
@@ -77,11 +91,11 @@ export class QuillonSideInputItemComponent {
     if (!file) return;
     const url = await getBase64(file).catch(() => undefined);
     const isFitting = !!url && (this.accept() !== 'image/*' || (await isPicture(url)));
-    // Another file may have been chosen meanwhile.
+    // The user may have selected another file while this one was being read.
     if (file !== chooser.files?.[0]) return;
     this.isReading.set(false);
     if (isFitting) return this.edit(url);
-    // The field must not go on naming a refused file.
+    // Clears the file input, so that it no longer shows the name of the rejected file.
     chooser.value = '';
     const reason = url ? 'is not a picture that can be shown' : 'could not be read';
     await this.utility.displayErrorAlert(`This file ${reason}.`);

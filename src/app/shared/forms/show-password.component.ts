@@ -5,7 +5,10 @@ import { addIcons } from 'ionicons';
 import { eye, eyeOff } from '../../core/ui/first-icons';
 import { onScreenChange } from '../../core/events/on-screen';
 
-/** Around one `ion-input`: a password that can be shown. */
+/**
+ * Adds a button to a password field that shows or hides the password. Place one `ion-input` inside
+ * it.
+ */
 @Component({
   selector: 'app-show-password',
   imports: [LazyIcon],
@@ -54,7 +57,9 @@ import { onScreenChange } from '../../core/events/on-screen';
 export class ShowPasswordComponent {
   private readonly field = contentChild.required(IonInput);
   readonly hasEye = input(true);
-  /** Asked each time before it is shown. */
+  /**
+   * Called each time before the password is shown. If it returns false, the password stays hidden.
+   */
   readonly mayShow = input<() => Promise<boolean>>();
   protected readonly isShown = signal(false);
 
@@ -62,7 +67,7 @@ export class ShowPasswordComponent {
     addIcons({ eye, eyeOff });
     onScreenChange(() => this.isShown.set(false));
     effect(() => {
-      // Ionic would empty a masked field at the first key of somebody who comes back to it.
+      // By default, Ionic clears a password field when the user returns to it and starts typing.
       this.field().clearOnEdit = false;
       this.field().type = this.isShown() ? 'text' : 'password';
     });

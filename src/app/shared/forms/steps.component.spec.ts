@@ -7,7 +7,7 @@ describe('app-steps', () => {
   it.each([
     [true, ['Result']],
     [false, []],
-  ])('with canJump %s a tap gives %j, and the step stays', async (canJump, expected) => {
+  ])('with canJump %s, a tap only emits %j', async (canJump, expected) => {
     const tapped: string[] = [];
     const fixture = TestBed.createComponent(StepsComponent, {
       bindings: [

@@ -1,6 +1,9 @@
 import { booleanAttribute, Component, input, output } from '@angular/core';
 
-/** A wizard's steps, and which of them is on show. Goes into a toolbar of the header, below any `.title-bar`. */
+/**
+ * Shows the steps of a wizard, and highlights the current one. Place it in a toolbar of the header,
+ * below any `.title-bar`.
+ */
 @Component({
   selector: 'app-steps',
   template: `
@@ -28,7 +31,7 @@ import { booleanAttribute, Component, input, output } from '@angular/core';
 export class StepsComponent<Label extends string> {
   readonly labels = input.required<readonly Label[]>();
   readonly current = input.required<Label>();
-  /** Makes buttons of the steps. Whether a tap leads there is for the wizard to say. */
+  /** Whether the steps are buttons. The wizard decides whether a tap on a step opens that step. */
   readonly canJump = input(false, { transform: booleanAttribute });
   readonly tapped = output<Label>();
 }

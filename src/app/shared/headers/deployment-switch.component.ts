@@ -5,7 +5,7 @@ import { StorageService } from '../../core/storage/storage.service';
 
 const { deployments } = environment;
 
-/** Takes the session along to another deployment of the application. */
+/** Buttons that open another deployment of the application, where the user stays signed in. */
 @Component({
   selector: 'app-deployment-switch',
   template: `
@@ -73,17 +73,20 @@ export class DeploymentSwitchComponent {
     const pairs = Object.entries(query).map(
       ([key, value]) => `${key}=${encodeURIComponent(value ?? '')}`,
     );
-    // Whoever signs out there must not stay signed in here. The server's session goes on.
+    // Signs the user out of this deployment. Otherwise, signing out of the other one would leave
+    // the user signed in here. The server's session stays active, because the other deployment uses
+    // it.
     const signedOut = this.auth.doLogoutUser(false);
     this.auth.leave(async () => {
       await signedOut;
-      // The link counts for a minute. Whoever finds it in the browser's history comes too late.
+      // The link expires after a minute, so that nobody can use it later from the browser's
+      // history.
       location.assign(`${url}?${pairs.join('&')}&time=${Date.now()}`);
     });
   }
 }
 
-/** Which deployment a host belongs to, if any. */
+/** Returns the deployment that a host belongs to, if any. */
 export function deploymentOf(host: string) {
   if (host.includes('dev')) return 'dev';
   if (host.includes('qa')) return 'preview';

@@ -2,7 +2,10 @@ import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { MenuEntry } from '../../core/constants/menu-items';
 
-/** The top of a page: icon and title of its menu entry. What stands inside it comes at the end of that line. */
+/**
+ * Header of a page, with the icon and title of its menu entry. Content that the page places inside
+ * it appears at the end of the same line.
+ */
 @Component({
   selector: 'app-lc-header',
   imports: [IonIcon],
@@ -19,6 +22,6 @@ import type { MenuEntry } from '../../core/constants/menu-items';
   `,
 })
 export class LcHeaderComponent {
-  /** Without one, nothing is drawn, the title included. */
+  /** If undefined, the header is empty. Content placed inside it isn't displayed either. */
   readonly menuEntry = input.required<MenuEntry | undefined>();
 }

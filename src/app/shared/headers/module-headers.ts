@@ -2,14 +2,17 @@ import { ModuleId } from '../../core/constants/module-ids';
 import { ModuleCatalog } from '../../core/constants/modules';
 
 interface ModuleHeader {
-  /** The mark beside the name, a file under assets/images/svg/. */
+  /** Logo next to the name: the path of a file under assets/images/svg/. */
   img?: string;
   text: string;
 }
 
 const { modules } = ModuleCatalog;
 
-/** The header of each module by its key. Its colour stands in styles/tokens.scss. */
+/**
+ * Logo and name in the header of each module, by module key. The header colors are in
+ * styles/tokens.scss.
+ */
 export const ModuleHeaders: Record<string, ModuleHeader> = {
   general: { img: 'logos/passgate-logo.svg', text: 'Passgate' },
   mainmenu: { img: 'logos/passgate-logo.svg', text: 'Passgate' },

@@ -29,7 +29,7 @@ const nextState: Record<MenuState, MenuState> = {
   collapsed: 'full',
 };
 
-/** The bar of the module in use, above all pages. Dialogs have one of their own. */
+/** Header bar of the current module, which stays above all pages. Dialogs have their own. */
 @Component({
   selector: 'app-modules-header',
   imports: [
@@ -62,15 +62,18 @@ export class ModulesHeaderComponent {
   protected readonly auth = inject(AuthService);
   protected readonly layout = inject(LayoutService);
   protected readonly isMobile = inject(PhoneShell).isPhone;
-  /** Notifications are stored in the company's cloud project. */
+  /** Whether the company has a cloud project, which stores the notifications. */
   protected readonly hasCloud = !!cloud;
 
-  /** A key of `ModuleHeaders`. Without one there is no bar. */
+  /** Key of the module in `ModuleHeaders`. If empty, there is no header bar. */
   readonly headerImg = input<string>('');
   readonly isModal = input(false);
   readonly backIcon = input('arrow-back-outline');
   readonly showHome = input(false);
-  /** The back button of a dialog. On a page it raises the session event instead. */
+  /**
+   * Emits when the user taps the back button of a dialog. On a page, the button triggers a session
+   * event instead.
+   */
   readonly backEvent = output();
 
   protected readonly look = computed(

@@ -11,7 +11,10 @@ import {
 } from '../people/card/user-summary.component';
 import { LcHeaderComponent } from './lc-header.component';
 
-/** The top of the pages for passwords and the help desk: what is done, and for whom. */
+/**
+ * Header of the password and help-desk pages. Shows the current action, and a card of the user it
+ * applies to.
+ */
 @Component({
   selector: 'app-pm-header',
   imports: [IonIcon, LcHeaderComponent, UserSummaryComponent],
@@ -42,7 +45,9 @@ export class PmHeaderComponent {
   readonly userDomain = input<string>();
   readonly userId = input<string>();
   readonly showFilter = input(false);
-  /** What the person's card shows: their systems, unless told otherwise. */
+  /**
+   * Options of the user's card. By default, the card shows the user's systems, but not the risk.
+   */
   readonly options = input<UserSummaryOptions>({ ignoreRisk: true });
   readonly filterEvent = output();
 

@@ -17,13 +17,19 @@ import { TargetService } from './target.service';
 
 type Person = Pick<TargetUser, 'domain' | 'userId' | 'userGuid'>;
 
-/** `done` ends with the blank or the line break before the question. */
+/**
+ * Texts of a success message. `done` must end with a space or a line break, because `question` is
+ * appended to it.
+ */
 export interface Success extends Pick<AlertOptions, 'header' | 'secret'> {
   done: string;
   question: string;
 }
 
-/** For whom it was done, and whether the agent still sees the page of it. */
+/**
+ * The caller whom an action was for, and whether the agent is still on the page that started the
+ * action.
+ */
 interface Scene {
   target: PersonId;
   isStillOnPage: () => boolean;
@@ -31,7 +37,10 @@ interface Scene {
 
 const selectorOf = (subModule: string) => `/hd/${subModule}/user-selector`;
 
-/** What a help-desk agent came for, once the person being helped has proved who they are or needn't. */
+/**
+ * Runs the action that a help-desk agent has selected, once the caller's identity is verified or
+ * needs no verification.
+ */
 @Service()
 export class AssistedActionService {
   private readonly accounts = inject(TargetAccounts);
@@ -44,8 +53,9 @@ export class AssistedActionService {
   private readonly utility = inject(UtilityService);
 
   /**
-   * Gives the words for a failure, for the page to show; empty when there is nothing to add. An agent who has left
-   * the page by then gets them in a dialog.
+   * Runs the action. If it fails, returns the error message for the page to show; otherwise,
+   * returns an empty string. If the agent has left the page, a dialog shows the error message
+   * instead.
    */
   async start(subModule: string, target: Person, skipsVerification = false) {
     const isStillOnPage = createPageCheck(this.router);
@@ -86,12 +96,18 @@ export class AssistedActionService {
     }
   }
 
-  /** The words for a call that came to nothing, unless the agent is being told that the session has ended. */
+  /**
+   * Returns the error message of a failed call. Returns an empty string if the message about the
+   * expired session is already on screen.
+   */
   unlessExpired(text: string) {
     return this.expiry.isOnScreen ? '' : text;
   }
 
-  /** Ends an action with the question whether somebody else is next. Whoever has left is only told that it is done. */
+  /**
+   * Shows that an action is done, and asks whether the agent wants to help another user. If the
+   * agent has left the page, shows only that the action is done.
+   */
   async offerAnother(
     subModule: string,
     { done, question, ...shown }: Success,
@@ -109,8 +125,9 @@ export class AssistedActionService {
     const pressed = await this.utility.ask({ type: 'success', ...shown, message, buttons });
     this.targets.forget(subModule, target);
     if (!pressed && !isStillOnPage()) return;
-    // Staying on the finished page, or stepping back into it, would unlock once more, or show the last caller's
-    // passwords. So the browser's Back, which closes the question too, leads on as well.
+    // If the agent returned to the finished page, it would unlock the account again, or show the
+    // last caller's passwords. So if the agent closes the question with the browser's Back button,
+    // the next page opens too.
     const next = pressed === 'No' ? '/mainmenu' : selectorOf(subModule);
     await this.router.navigateByUrl(next, { replaceUrl: true });
   }
@@ -124,9 +141,10 @@ export class AssistedActionService {
   }
 
   /**
-   * The change page doesn't open without the accounts. As a rule the person's card has loaded them, but there was
-   * none on the way for somebody who needs no proof. If that fails, the password can be changed all the same: the card
-   * on that page tells the failure.
+   * Loads the caller's accounts, because the change page doesn't open without them. Usually, the
+   * caller's card on the verification page loads them, but a caller who needs no verification skips
+   * that page. If the accounts can't be loaded, the password can still be changed. The card on the
+   * change page then shows the error.
    */
   private async loadAccounts(target: Person) {
     const signal = this.untilLogout();

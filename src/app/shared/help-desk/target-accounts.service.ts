@@ -6,7 +6,7 @@ import { personKey } from '../../core/session/access-token';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 
-/** Where the person being helped has accounts. The rules for their new password depend on it. */
+/** Stores the caller's accounts, which determine the rules for the caller's new password. */
 @Service()
 export class TargetAccounts {
   private readonly hd = inject(HdService);
@@ -24,9 +24,9 @@ export class TargetAccounts {
     this.hd.userOfConnectors = '';
   }
 
-  /** Undefined when they aren't known. An empty list is one. */
+  /** Returns undefined if the accounts aren't loaded, and an empty list if the caller has none. */
   get({ domain, userId }: PersonId) {
-    // After a reload they are only in storage.
+    // After a page reload, the accounts are only in storage.
     const isTheirs = this.hd.userOfConnectors === personKey(domain, userId);
     return isTheirs && this.hd.userConnectors.length
       ? this.hd.userConnectors

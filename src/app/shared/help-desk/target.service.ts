@@ -10,10 +10,16 @@ import { StorageService } from '../../core/storage/storage.service';
 import { RecordKeys } from '../../core/constants/storage-keys';
 import { TargetAccounts } from './target-accounts.service';
 
-/** The name is known only of somebody who was picked from the list for an entry without a proof. */
+/**
+ * The caller whom the help-desk agent is helping. The display name is only known if the agent
+ * picked the caller from a list, for an action that needs no identity verification.
+ */
 export type Target = Pick<TargetUser, 'domain' | 'userId' | 'userGuid'> &
   Partial<Pick<TargetUser, 'email' | 'displayName'>> & {
-    /** The session in which the agent may act for them. Empty where the server asks for none. */
+    /**
+     * ID of the session in which the caller's identity was verified. Empty if the server requires
+     * no session.
+     */
     provenIn?: string;
     pickedAt?: number;
   };
@@ -26,19 +32,24 @@ export const targetUser = storedRecord<Target>(RecordKeys.TARGET_USER, {
 });
 
 /**
- * What an agent chooses for somebody is kept under this, until it was done or the person is picked anew for the same
- * entry. Looking them up elsewhere must not cost a password that may be in force already.
+ * Returns the key of the draft with an agent's input for a caller. The draft is deleted when the
+ * action is done, or when the agent selects the caller again for the same action. Selecting the
+ * caller for another action must not delete it, because it may contain a password that is already
+ * active.
  */
 export const helpDeskDraftKey = (subModule: string, { domain, userId }: PersonId) =>
   `help desk ${subModule} ${personKey(domain, userId)}`;
 
-/** For the pages that act in somebody's session: whoever was picked since has to prove who they are first. */
+/**
+ * Route guard for pages that need a verified caller. If the current caller's identity isn't
+ * verified yet, opens the user selection instead.
+ */
 export function verifiedTarget(route: ActivatedRouteSnapshot) {
   const isProven = targetUser.read(route)?.provenIn === inject(TargetService).storedSession;
   return isProven || inject(Router).parseUrl(selectorOf(route));
 }
 
-/** Keeps the person being helped together with their session, for the pages that follow. */
+/** Stores the selected caller and the caller's session for the following pages. */
 @Service()
 export class TargetService {
   private readonly accounts = inject(TargetAccounts);
@@ -51,7 +62,10 @@ export class TargetService {
     return this.storage.localGet<Target>(RecordKeys.TARGET_USER);
   }
 
-  /** The selected caller. Undefined if the page on screen was opened for an earlier one, and Back has led to it. */
+  /**
+   * Returns the selected caller. Returns undefined if the agent has used the Back button to return
+   * to a page that was opened for a previous caller.
+   */
   ofPage() {
     const target = this.stored();
     const isEarlier = target?.pickedAt && wasOpenedBefore(target.pickedAt, this.router);
@@ -62,11 +76,14 @@ export class TargetService {
     return this.storage.localGet(RecordKeys.HD_MFA_SESSION_ID, false) ?? '';
   }
 
-  /** Also forgets the accounts and the session of the person before. */
+  /**
+   * Selects a caller. If the agent was helping another caller, deletes that caller's accounts and
+   * session.
+   */
   choose(subModule: string, target: Target) {
     this.drafts.startNewDraft(helpDeskDraftKey(subModule, target));
     const isSame = this.isChosen(target);
-    // Their pages of before are still theirs.
+    // If the same caller is selected again, the pages that were opened for this caller stay valid.
     const { provenIn, pickedAt = Date.now() } = (isSame && this.stored()) || {};
     this.storage.localSet(RecordKeys.TARGET_USER, { ...target, provenIn, pickedAt });
     if (isSame) return;
@@ -79,7 +96,10 @@ export class TargetService {
     return personKey(chosen?.domain, chosen?.userId) === personKey(domain, userId);
   }
 
-  /** A session that comes too late, for somebody whom the agent no longer helps, is dropped. */
+  /**
+   * Stores the caller's session. Ignores the session if the agent has selected another caller in
+   * the meantime.
+   */
   keepSession(person: PersonId, token: string | null | undefined) {
     if (!this.isChosen(person)) return;
     this.hd.hdSessionId = token ?? '';
@@ -87,7 +107,10 @@ export class TargetService {
     else this.storage.localRemove(RecordKeys.HD_MFA_SESSION_ID);
   }
 
-  /** What was done for them is done: no step back offers it again. */
+  /**
+   * Deletes the caller's data after the action is done, so that the Back button doesn't offer the
+   * action again.
+   */
   forget(subModule: string, person: PersonId) {
     this.drafts.delete(helpDeskDraftKey(subModule, person));
     if (!this.isChosen(person)) return;
@@ -100,7 +123,10 @@ export class TargetService {
     this.hd.hdSessionId = this.storedSession;
   }
 
-  /** Lets the agent act for somebody who has proved who they are. False when the agent helps somebody else by now. */
+  /**
+   * Allows the agent to act for a caller whose identity is verified. Returns false if the agent has
+   * selected another caller in the meantime.
+   */
   markAsVerified(person: PersonId) {
     if (!this.isChosen(person)) return false;
     const provenIn = this.storedSession;

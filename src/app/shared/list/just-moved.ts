@@ -1,12 +1,15 @@
 import { effect } from '@angular/core';
 
-/** In ms. Whoever presses sooner means what stood there before. */
+/**
+ * Milliseconds after a move in which a tap was probably meant for the row that was there before.
+ */
 const UNSEEN = 500;
 
 /**
- * For rows and tiles that open at a press, and move when a list comes by itself. Says whether they came to stand
- * elsewhere just now, so that the press is to do nothing. `order` names them as they stand. Call it while being
- * constructed.
+ * Returns a function that reports whether the rows or tiles of a list have just moved because the
+ * list was updated. The page then ignores a tap, because it was probably meant for another row.
+ * `order` returns the current order of the rows as text. Call this function in an injection
+ * context.
  */
 export function createRecentMoveCheck(order: () => string) {
   let movedAt = -Infinity;

@@ -12,7 +12,7 @@ afterEach(() => {
 it.each([
   { sightings: [false, true], rows: [1, 2] },
   { sightings: [true, false], rows: [1] },
-])('goes by the last of $sightings that a busy browser tells at once', ({ sightings, rows }) => {
+])('uses only the last of the visibility changes $sightings', ({ sightings, rows }) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const observers = new Map<Element, (entries: object[]) => void>();
   vi.stubGlobal('IntersectionObserver', function (tell: (entries: object[]) => void) {

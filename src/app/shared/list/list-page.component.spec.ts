@@ -63,7 +63,7 @@ async function open() {
   };
 }
 
-/** Where a row stands once the rows around it are all built and measured. */
+/** Returns the top position of a row, once the rows around it are rendered and measured. */
 async function restingTop(row: HTMLElement) {
   const tops: number[] = [];
   do {
@@ -73,8 +73,8 @@ async function restingTop(row: HTMLElement) {
   return tops[0];
 }
 
-describe('a page of a list that arrives whole', () => {
-  it('shows what a search finds from its top, without asking the server', async () => {
+describe('a list page whose rows are all loaded at once', () => {
+  it('filters the rows without a server call, and scrolls to the top', async () => {
     const { page, element, rows, scroller, count } = await open();
     expect(count()).toBe('5000 berths');
     scroller.scrollTop = 20_000;
@@ -88,7 +88,7 @@ describe('a page of a list that arrives whole', () => {
     expect(page.load).toHaveBeenCalledOnce();
   });
 
-  it('stays where it is when a row changes or leaves', async () => {
+  it('keeps its scroll position when a row is changed or removed', async () => {
     const { page, rows, scroller, count } = await open();
     scroller.scrollTop = 20_000;
     await eventually(() => expect(rows()[0].innerText).not.toBe('Berth 0'));
@@ -104,7 +104,7 @@ describe('a page of a list that arrives whole', () => {
     expect(row.isConnected).toBe(true);
   });
 
-  it('lets the keyboard through rows that were not built, and from there to the footer', async () => {
+  it("Tab reaches rows that aren't rendered yet, and Ctrl+End the footer", async () => {
     const { rows } = await open();
     rows()[0].focus();
     for (let presses = 0; presses < 40; presses++) await userEvent.tab();
@@ -117,7 +117,7 @@ describe('a page of a list that arrives whole', () => {
     expect(document.activeElement?.textContent).toBe('Book');
   }, 60_000);
 
-  it('takes the focus itself while its rows have nothing that does, so that keys scroll it', async () => {
+  it('the list is focusable while its rows have no controls, so that keys scroll it', async () => {
     const { page, element } = await open();
     page.isBooking.set(false);
     const list = await eventually(() => {
@@ -134,7 +134,7 @@ describe('a page of a list that arrives whole', () => {
     await eventually(() => expect(list.hasAttribute('tabindex')).toBe(false));
   });
 
-  it('ignores taps while the overlay is seen, and not before', async () => {
+  it('ignores taps while the loading overlay is visible, but not before or after', async () => {
     const { page, element, rows } = await open();
     const chosen = () => page.chosen.chosen().map(({ id }) => id);
     const cover = page.loading.showLoader();

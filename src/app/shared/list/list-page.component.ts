@@ -33,16 +33,20 @@ import { ScrollToHideDirective } from './scroll-to-hide.directive';
 import { SearchFieldComponent } from './search-field.component';
 
 /**
- * A whole page around a `pagedList` or a `wholeList`. All of it is optional; from top to bottom it takes:
+ * A page that displays a `pagedList` or a `wholeList`. All content is optional. From top to bottom,
+ * the page can contain:
  *
- * - `titleBar`: a `.title-bar`, a wizard's steps
- * - `topTabs`: buttons, which fold away on the way down
+ * - `titleBar`: a `.title-bar`, or the steps of a wizard
+ * - `topTabs`: buttons that are hidden while the user scrolls down
  * - `tools`: `app-search-field` and `app-sort-button`
- * - `belowTools`: such as a note that the list is filtered
- * - anything unmarked, which scrolls with the rows; without a `*listRow`, it draws them and their placeholders
- * - `*listRow`: an `app-row-actions` or an `ion-item`; `*listPlaceholder`: what stands inside one on its way
- * - `selection`: the strip of selected people or groups, which covers the end of the list
- * - `bottomTabs`: buttons beside the count, which fold too; or an `ion-footer` of the page's own, which stays
+ * - `belowTools`: information about the list, such as a note that it's filtered
+ * - content without an attribute, which scrolls with the rows; without `*listRow`, it must render
+ *   the rows and their placeholders itself
+ * - `*listRow`: an `app-row-actions` or an `ion-item`; `*listPlaceholder`: the content of an
+ *   `ion-item` while its row is loading
+ * - `selection`: the bar with the selected users or groups, which covers the end of the list
+ * - `bottomTabs`: buttons next to the row count, which are also hidden while the user scrolls down;
+ *   or an `ion-footer`, which is always visible
  */
 @Component({
   selector: 'app-list-page',
@@ -71,39 +75,48 @@ export class ListPageComponent<Row> {
   private readonly isPhone = inject(PhoneShell).isPhone;
 
   readonly list = input.required<PagedList<Row>>();
-  /** What the page says when there are no rows. */
+  /** Text to show if the list has no rows. */
   readonly empty = input.required<string>();
-  /** The `h1` for screen readers, unless the page shows one of its own. */
+  /** Text of a hidden `h1` for screen readers. Omit it if the page has a visible `h1`. */
   readonly heading = input('');
-  /** What the rows are, such as "requests". With it, the footer says how many there are. */
+  /** Name of the rows, such as "requests". If set, the footer shows the number of rows. */
   readonly rowNoun = input('');
-  /** That number, where the list shows only a part of them. */
+  /** Number of rows to show in the footer, if the page displays only some of the loaded rows. */
   readonly number = input<number>();
-  /** A list that a filter has emptied keeps its tools. */
+  /** Whether a filter is active. If so, the tools stay visible even if the list is empty. */
   readonly isFiltered = input(false);
-  /** For a page that draws its rows itself: it shows placeholders though nothing is loading yet. */
+  /**
+   * For pages that render their rows themselves: whether they show placeholders although the list
+   * isn't loading yet.
+   */
   readonly isWaiting = input(false);
-  /** About how high a row is. */
+  /** Approximate height of a row in pixels. */
   readonly rowHeight = input(66);
-  /** How many stand for the first page. */
+  /** Number of placeholder rows while the first page loads. */
   readonly placeholders = input(7);
-  /** The person has pulled the list down, and it is about to load anew: the moment to empty caches. */
+  /**
+   * Emits when the user pulls the list down to reload it, so that the page can clear its caches
+   * first.
+   */
   readonly refreshing = output();
 
   protected readonly row = contentChild(ListRowDirective);
   protected readonly placeholder = contentChild(ListPlaceholderDirective);
   private readonly search = contentChild(SearchFieldComponent);
-  /** For parts of the page's own that fold away too. */
+  /** The scrolling content, for elements of the page that use the `scrollToHide` directive. */
   readonly content = viewChild.required(IonContent);
   private readonly refresher = signal<HTMLIonRefresherElement | undefined>(undefined);
 
-  /** Without a control in its rows, the list takes the focus itself, or no key would scroll it. */
+  /**
+   * Whether the rows contain no controls. The list itself can then be focused, because otherwise
+   * the user couldn't scroll it with the keyboard.
+   */
   protected readonly isOnlyRead = signal(false);
 
   protected readonly isKeyboardUp = signal(false);
   protected readonly isLoading = computed(() => this.list().state() === 'loading');
   private readonly hasRows = computed(() => this.list().rows().length > 0);
-  /** Undefined until the server has told it. */
+  /** Undefined until the server has returned the number. */
   protected readonly count = computed(() =>
     this.list().pageNumber() || this.list().total()
       ? (this.number() ?? this.list().total())
@@ -131,8 +144,9 @@ export class ListPageComponent<Row> {
 
   constructor() {
     const { isLoaderShowing } = inject(LoadingService);
-    // The loading overlay stops the pointer, but not the keyboard or a screen reader: their clicks end here. While
-    // it can't be seen yet, a click counts, except for the second half of a double click.
+    // The loading overlay blocks the mouse, but not the keyboard or a screen reader, so their
+    // clicks are ignored here. Before the overlay becomes visible, clicks still count, except for
+    // the second click of a double click.
     const ignore = (tap: MouseEvent) => {
       if (!isLoaderShowing() || (tap.detail < 2 && !isOverlayVisible())) return;
       tap.preventDefault();
@@ -143,7 +157,8 @@ export class ListPageComponent<Row> {
     afterEveryRender({
       read: () => {
         const rows = this.element.querySelector('app-long-list');
-        // Who has pressed "Try again" is on the list by the time its rows come, and would lose their place.
+        // After the user has pressed "Try again", the list has the focus when its rows appear. It
+        // must stay focusable, so that the user doesn't lose their place.
         const hasFocus = rows?.parentElement === document.activeElement;
         this.isOnlyRead.set(!!rows && (hasFocus || !hasControl(rows)));
       },
@@ -168,7 +183,10 @@ export class ListPageComponent<Row> {
     return this.isPhone && target instanceof HTMLInputElement;
   }
 
-  /** Ctrl+End leads from the middle of the rows to the footer, as is usual for endless lists. */
+  /**
+   * Moves the focus to the footer when the user presses Ctrl+End in the rows, as is usual for
+   * endless lists.
+   */
   protected toFooter(key: Event) {
     const button = this.element.querySelector<HTMLElement>(
       'ion-footer:not([hidden]) :is(button, ion-button)',

@@ -6,11 +6,11 @@ interface RowContext<Row> {
   index: number;
 }
 
-/** The row of an `app-list-page`: `*listRow="let request of list"`. */
+/** Template for the rows of an `app-list-page`: `*listRow="let request of list"`. */
 @Directive({ selector: '[listRow]' })
 export class ListRowDirective<Row> {
   readonly template = inject<TemplateRef<RowContext<Row>>>(TemplateRef);
-  /** Only tells the compiler what a row is. */
+  /** Used only by the compiler, to infer the type of a row. */
   readonly listRowOf = input.required<PagedList<Row>>();
 
   static ngTemplateContextGuard<Row>(
@@ -21,7 +21,7 @@ export class ListRowDirective<Row> {
   }
 }
 
-/** One row of an `app-list-page` in the shape of those that are on their way: `*listPlaceholder`. */
+/** Template for the rows of an `app-list-page` that are still loading: `*listPlaceholder`. */
 @Directive({ selector: '[listPlaceholder]' })
 export class ListPlaceholderDirective {
   readonly template = inject<TemplateRef<unknown>>(TemplateRef);

@@ -5,7 +5,7 @@ import { addIcons } from 'ionicons';
 import { cloudOfflineOutline } from '../../core/ui/first-icons';
 import { AppMessages } from '../../core/constants/app-messages';
 
-/** Stands where something should be that could not be loaded. */
+/** Shows an error message and a retry button in place of content that couldn't be loaded. */
 @Component({
   selector: 'app-load-failed',
   imports: [IonButton, IonIcon],
@@ -27,7 +27,10 @@ import { AppMessages } from '../../core/constants/app-messages';
 export class LoadFailedComponent {
   readonly text = input<string>(AppMessages.SOMETHING_WENT_WRONG);
   readonly retry = output();
-  /** A piece of Passgate itself is missing, which only a reload fetches again. */
+  /**
+   * Whether a part of the application itself couldn't be loaded. Only reloading the page requests
+   * it again.
+   */
   protected readonly needsReload = computed(() => this.text() === AppMessages.NOT_LOADED);
 
   constructor() {

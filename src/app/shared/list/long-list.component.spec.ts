@@ -35,7 +35,7 @@ async function open() {
   const fromTop = (row: Element) =>
     row.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
 
-  /** Until nothing has moved for a few frames. */
+  /** Waits until nothing has moved for three frames. */
   async function settled() {
     let before = '';
     for (let calm = 0; calm < 3;) {
@@ -56,7 +56,7 @@ async function open() {
 }
 
 describe('a long list', () => {
-  it('has only the rows near the screen, up to the last', async () => {
+  it('renders only the rows near the screen, up to the last row', async () => {
     const { scroller, built, scrollTo } = await open();
     await scrollTo(60_000);
     await eventually(async () => {
@@ -67,7 +67,7 @@ describe('a long list', () => {
     expect(Number(built()[0].innerText)).toBeGreaterThan(2900);
   });
 
-  it('moves rows by what was scrolled, though those above are higher than guessed', async () => {
+  it('scrolls by the right distance even if rows above are higher than estimated', async () => {
     const { scroller, fromTop, scrollTo } = await open();
     const row = await scrollTo(60_000);
     const before = fromTop(row);
@@ -75,7 +75,7 @@ describe('a long list', () => {
     expect(fromTop(row)).toBeCloseTo(before + 250, 0);
   });
 
-  it('keeps its place when rows above leave', async () => {
+  it('keeps its scroll position when rows above are removed', async () => {
     const { page, fromTop, settled, scrollTo } = await open();
     const row = await scrollTo(60_000);
     const before = fromTop(row);
@@ -84,7 +84,7 @@ describe('a long list', () => {
     expect(fromTop(row)).toBeCloseTo(before, 0);
   });
 
-  it('shows the same rows when most leave, the one at its top included', async () => {
+  it('still shows the same rows when most rows are removed, including the top one', async () => {
     const { page, built, fromTop, settled, scrollTo } = await open();
     await scrollTo(60_000);
     const [first, second] = built().filter((row) => fromTop(row) > 0);
@@ -97,7 +97,7 @@ describe('a long list', () => {
     expect(fromTop(second)).toBeLessThan(200);
   });
 
-  it('does not follow its end when more rows come', async () => {
+  it("doesn't scroll when rows are added at the end", async () => {
     const { page, scroller, fromTop, settled, scrollTo } = await open();
     await scrollTo(scroller.scrollHeight);
     const row = await scrollTo(scroller.scrollHeight);
@@ -107,7 +107,7 @@ describe('a long list', () => {
     expect(fromTop(row)).toBeCloseTo(before, 0);
   });
 
-  it.each([3, 0.5])('stays with the same rows when all become %f times as high', async (zoom) => {
+  it.each([3, 0.5])('still shows the same rows when all become %f times as high', async (zoom) => {
     const { page, fromTop, settled, scrollTo } = await open();
     const row = await scrollTo(110_000);
     page.zoom.set(zoom);
@@ -116,7 +116,7 @@ describe('a long list', () => {
     expect(Math.abs(fromTop(row))).toBeLessThan(300);
   });
 
-  it('is where it was when its page comes back', async () => {
+  it('keeps its scroll position while its page is hidden', async () => {
     const { content, fromTop, settled, scrollTo } = await open();
     const row = await scrollTo(60_000);
     const before = fromTop(row);
@@ -127,7 +127,7 @@ describe('a long list', () => {
     expect(fromTop(row)).toBe(before);
   });
 
-  it('keeps the row that has the focus, and the next one, however far it is scrolled', async () => {
+  it('keeps the focused row and the next one in the DOM after scrolling far away', async () => {
     const { built, scrollTo } = await open();
     const [, , focused, next] = built();
     focused.focus();

@@ -17,25 +17,37 @@ import {
 } from '@angular/core';
 import { indexAt, indexesNear, topsOf } from './row-places';
 
-/** So many pixels of rows are built in one frame. A whole screen at once would hold up the page. */
+/**
+ * Height in pixels of the rows that are rendered in one frame. Rendering the rows of a whole screen
+ * at once would block the page.
+ */
 const STEP = 300;
 
 const isSame = (one: number[], other: number[]) => String(one) === String(other);
 
-/** The row at the screen's top edge, and how much of it is above that edge. Without an id, the list's top. */
+/**
+ * The row at the top edge of the screen, which keeps its position when other rows change. `above`
+ * is the height of its part above the edge. If `id` is undefined, the list begins below the edge.
+ */
 interface Anchor {
   id?: unknown;
   index: number;
   above: number;
-  /** All rows as they were then: when this one is removed, the next one that is still there takes its place. */
+  /**
+   * IDs of all rows when the anchor was set. If the anchor row is removed, the next row that still
+   * exists replaces it.
+   */
   ids: readonly unknown[];
 }
 
 /**
- * Draws rows by the template inside, which gets each row and its `index`. Only those near the screen and around
- * the focus exist, so that thousands cost no more than twenty. They may differ in height; what is on screen stays
- * in its place when others come, go or grow. Stands in an `ion-list` in an `ion-content`, or in a
- * `.list-area` that scrolls by itself.
+ * Renders rows with the template inside, which receives each row and its `index`. Only the rows
+ * near the screen and around the focused row are in the DOM, so a list of thousands of rows is as
+ * fast as a short one. Rows can have different heights. When rows are added, removed or resized,
+ * the visible rows keep their position.
+ *
+ * Place the component in an `ion-list` within an `ion-content`, or in a `.list-area` with its own
+ * scrollbar.
  */
 @Component({
   selector: 'app-long-list',
@@ -54,7 +66,8 @@ interface Anchor {
           [ngTemplateOutletContext]="{ $implicit: place.row, index: place.index }"
         />
         @if (place.index < rows().length - 1) {
-          <!-- So that only the very last row is drawn without a line below it. -->
+          <!-- Without this element, the row would be styled like the last row of the list, which
+               has no line below it. -->
           <span hidden></span>
         }
       </div>
@@ -65,12 +78,14 @@ interface Anchor {
     :host {
       display: flow-root;
     }
-    /* With less motion, everything has a transition of 1 ms. Gaps that change so late would make the rows jump. */
+    /* If the user prefers reduced motion, all elements have a transition of 1 ms. With that delay,
+       the rows would jump when the margins between them change. */
     div {
       transition-property: none;
     }
   `,
-  // Rows go a moment before the gap in their place comes. On iPhones, a page that gets shorter is thrown back.
+  // The DOM loses removed rows a moment before it gets the margin that replaces them. Without a
+  // minimum height, the page would be shorter in between, and iPhones would scroll back.
   host: { '[style.min-height.px]': 'height()' },
 })
 export class LongListComponent<Row> {
@@ -78,16 +93,25 @@ export class LongListComponent<Row> {
   private readonly destroyRef = inject(DestroyRef);
 
   readonly rows = input.required<readonly Row[]>();
-  /** For lists that rows join or leave. Without it, a row is known by its place. */
+  /**
+   * Returns the ID of a row. Required if rows are added or removed. By default, rows are identified
+   * by their index.
+   */
   readonly rowId = input<(row: Row, index: number) => unknown>((_, index) => index);
-  /** About how high a row is, for those that weren't seen yet. Another figure forgets what was measured. */
+  /**
+   * Approximate height of a row in pixels, used until the row is measured. If this value changes,
+   * all rows are measured again.
+   */
   readonly rowHeight = input(66);
-  /** How many rows there are, with those that aren't loaded yet. */
+  /** Total number of rows, including those that aren't loaded yet. */
   readonly total = input(0);
 
   protected readonly template = contentChild.required<TemplateRef<unknown>>(TemplateRef);
   private readonly elements = viewChildren<ElementRef<HTMLElement>>('place');
-  /** The row with the focus, or the last that had it: a dialog gives the focus back to the row that opened it. */
+  /**
+   * ID of the row that has the focus, or had it last. This row stays in the DOM, because a dialog
+   * returns the focus to the row that opened it.
+   */
   protected readonly focused = signal<unknown>(undefined);
   private readonly anchor = signal<Anchor>({ index: 0, above: 0, ids: [] });
   private readonly measured = linkedSignal<number, ReadonlyMap<unknown, number>>({
@@ -105,12 +129,12 @@ export class LongListComponent<Row> {
     const present = this.ids();
     const place = present.indexOf(id);
     if (place >= 0) return this.tops()[place];
-    // The row was removed. The next one that is still there takes its place at the edge.
+    // The anchor row was removed. The next row that still exists replaces it at the top edge.
     const left = new Set(id === undefined ? [] : present);
     const next = present.indexOf(ids.slice(index).find((each) => left.has(each)));
     return next < 0 ? this.tops()[Math.min(index, present.length)] : this.tops()[next] - above;
   });
-  /** The rows that should exist, the most urgent first. */
+  /** Indexes of the rows that should be in the DOM, the most urgent first. */
   private readonly wanted = computed(
     () => {
       const near = indexesNear(this.tops(), this.anchorTop() + this.anchor().above, innerHeight);
@@ -130,7 +154,8 @@ export class LongListComponent<Row> {
   private readonly indexes = linkedSignal<ReturnType<typeof this.plan>, number[]>({
     source: this.plan,
     computation: ({ wanted, ids, height }, before) => {
-      // Rows of another height have another layout, which is as much work as new ones.
+      // If the row height has changed, all rows need a new layout, which is as slow as rendering
+      // new rows. So they are also rendered in several steps.
       const kept = before?.source.height === height ? before.value : [];
       const present = new Set(kept.map((index) => before?.source.ids[index]));
       const missing = wanted.filter((index) => !present.has(ids[index]));
@@ -156,7 +181,7 @@ export class LongListComponent<Row> {
 
   private isFrameAsked = false;
   private scroller: HTMLElement | undefined;
-  /** As they were when the anchor was taken. */
+  /** Positions when the anchor was set. */
   private known = { anchorTop: 0, scrollTop: 0 };
 
   constructor() {
@@ -172,7 +197,8 @@ export class LongListComponent<Row> {
     afterRenderEffect((onCleanup) => {
       const places = this.places();
       const elements = this.elements().map(({ nativeElement }) => nativeElement);
-      // Rows that have just left are still drawn. This runs again once they are not.
+      // Rows that were just removed are still in the DOM. This effect runs again once they are
+      // gone.
       if (elements.length !== places.length) return;
       const observer = new ResizeObserver((entries) => {
         const idOf = (element: Element) => places[elements.indexOf(element as HTMLElement)].id;
@@ -180,7 +206,7 @@ export class LongListComponent<Row> {
       });
       elements.forEach((element, at) => {
         observer.observe(element);
-        // Screen readers would count only the rows that exist.
+        // Without these attributes, screen readers would count only the rows in the DOM.
         const item = element.querySelector('ion-item');
         item?.setAttribute('aria-posinset', String(places[at].index + 1));
         item?.setAttribute('aria-setsize', String(Math.max(this.total(), this.ids().length)));
@@ -195,7 +221,8 @@ export class LongListComponent<Row> {
     const scroller = this.element.closest<HTMLElement>('.list-area') ?? page;
     if (!scroller || this.destroyRef.destroyed) return;
     this.scroller = scroller;
-    // `keepPlace` holds the rows where they are. The browser's own way would hold on to what stands below them.
+    // `keepPlace` keeps the rows in their position. The browser's scroll anchoring would instead
+    // keep the elements below the rows in position.
     scroller.style.overflowAnchor = 'none';
     const follow = () => this.takeAnchor();
     const observer = new ResizeObserver(follow);
@@ -208,7 +235,8 @@ export class LongListComponent<Row> {
   }
 
   private takeAnchor() {
-    // A page below another one has no size, and stays as it is for the way back.
+    // While another page covers this one, the scroll container has no height. The anchor must not
+    // change, so that the list has the same position when the user returns.
     if (!this.scroller?.clientHeight) return;
     const edge =
       this.scroller.getBoundingClientRect().top - this.element.getBoundingClientRect().top;
@@ -226,12 +254,16 @@ export class LongListComponent<Row> {
     this.keepPlace();
   }
 
-  /** Scrolls by as much as the rows above the screen have grown or shrunk. */
+  /**
+   * Scrolls by the same distance as the rows above the screen have grown or shrunk, so that the
+   * visible rows don't move.
+   */
   private keepPlace() {
     const shift = this.anchorTop() - this.known.anchorTop;
     if (Math.abs(shift) < 0.5 || !this.scroller?.clientHeight) return;
     const { scrollTop, scrollHeight, clientHeight } = this.scroller;
-    // At the end of a list that has shrunk, the browser has scrolled back already.
+    // If the list was scrolled to its end and has become shorter, the browser has already scrolled
+    // up.
     const isAtEnd = scrollTop + clientHeight >= scrollHeight - 1;
     const before = isAtEnd ? Math.max(scrollTop, this.known.scrollTop) : scrollTop;
     this.scroller.scrollTop = before + shift;

@@ -1,11 +1,13 @@
 /**
- * Adds a page to the rows that are listed. A row that is there already is renewed in its place, a new one
- * comes after the row that stands before it on the page.
+ * Adds a loaded page to the listed rows. A row that is already listed is replaced in its position.
+ * A new row is inserted after the row that precedes it on the loaded page.
  */
 export function mergePage<Row>(listed: Row[], page: Row[], id: (row: Row) => unknown) {
   const places = new Map(listed.map((row, place) => [id(row), place]));
   const fresh = new Map(page.map((row) => [id(row), row]));
-  /** The new rows that come before each listed one, and lastly those at the end. */
+  /**
+   * The new rows to insert before each listed row. The last entry contains those to add at the end.
+   */
   const joining = Array.from({ length: listed.length + 1 }, (): Row[] => []);
 
   let next = places.get([...fresh.keys()].find((key) => places.has(key))) ?? listed.length;

@@ -10,19 +10,23 @@ import { DialogService } from '../../core/feedback/dialog.service';
 
 export interface RowAction {
   text: string;
-  /** An ionicon that the page has added. */
+  /** Name of an ionicon that the page has registered with `addIcons`. */
   icon: string;
   color: 'primary' | 'success' | 'warning' | 'danger' | 'medium';
-  /** From which side of the row it is swiped into sight. */
+  /** Side of the row on which the action appears when the user swipes the row. */
   side: 'start' | 'end';
-  /** A swipe across the whole row runs it, without a tap. One action of a side at most. */
+  /**
+   * Whether swiping across the whole row runs the action without a tap. Set this for at most one
+   * action per side.
+   */
   isFullSwipe?: boolean;
   run: () => unknown;
 }
 
 /**
- * A row of a list that is swiped for its actions. Whoever has no finger to swipe with finds them behind a
- * button, which shows when the row has the pointer or the focus.
+ * A list row with actions that appear when the user swipes it. For mouse and keyboard users, a
+ * button opens the actions. It's visible while the mouse is over the row or the button has the
+ * focus.
  */
 @Component({
   selector: 'app-row-actions',
@@ -78,7 +82,7 @@ export interface RowAction {
       background: var(--fill);
       color: var(--ink);
     }
-    /* A finger leaves "hover" behind on what it touched. */
+    /* On touchscreens, :hover still applies after a tap. */
     @media (hover: hover) {
       ion-item:hover .all {
         opacity: 1;
@@ -93,9 +97,12 @@ export interface RowAction {
 })
 export class RowActionsComponent {
   private readonly dialogs = inject(DialogService);
-  /** What the row is about. */
+  /** Name of the record in the row. Also the title of the action sheet. */
   readonly name = input.required<string>();
-  /** The foremost first: so the sheet lists them, and so they stand from each edge of the row. */
+  /**
+   * The most important action comes first in the action sheet, and closest to the edge when the
+   * user swipes the row.
+   */
   readonly actions = input.required<RowAction[]>();
 
   private readonly sliding = viewChild.required(IonItemSliding);
@@ -112,12 +119,18 @@ export class RowActionsComponent {
     addIcons({ ellipsisHorizontal });
   }
 
-  /** A mouse that swipes the row open ends with a click too. */
+  /**
+   * Remembers whether the row was already open before the click, because opening it by dragging the
+   * mouse also ends with a click.
+   */
   protected seePress({ currentTarget }: Event) {
     this.wasOpen = (currentTarget as Element).matches('.item-sliding-active-slide');
   }
 
-  /** Taps on a row that is swiped open reach only what lies behind it. */
+  /**
+   * Closes an open row when the user taps it. While a row is open, Ionic passes taps only to the
+   * element behind it.
+   */
   protected closeAt({ target }: Event) {
     if (this.wasOpen && !(target as Element).closest('ion-item, ion-item-option'))
       void this.sliding().close();

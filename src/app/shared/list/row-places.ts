@@ -1,14 +1,17 @@
-/** How far beyond the screen a row still counts as near, in pixels. */
+/** Distance from the screen, in pixels, within which a row still counts as near. */
 const MARGIN = 400;
 
-/** Where each row begins, and as the last entry where the list ends. */
+/** Returns the top position of each row, followed by the total height of the list. */
 export function topsOf(heights: readonly number[]) {
   const tops = [0];
   heights.forEach((height, index) => tops.push(tops[index] + height));
   return tops;
 }
 
-/** The row at this distance from the list's top; beyond its ends, the first or the last. */
+/**
+ * Returns the index of the row at a distance from the top of the list. For a distance outside the
+ * list, returns the first or last row.
+ */
 export function indexAt(tops: readonly number[], distance: number) {
   let [first, last] = [0, tops.length - 2];
   while (first < last) {
@@ -19,7 +22,10 @@ export function indexAt(tops: readonly number[], distance: number) {
   return first;
 }
 
-/** The rows near a screen that begins `edge` below the list's top: from that edge down, then from it up. */
+/**
+ * Returns the indexes of the rows near a screen that begins `edge` pixels below the top of the
+ * list. The rows from that edge downward come first, followed by those above, from bottom to top.
+ */
 export function indexesNear(tops: readonly number[], edge: number, screenHeight: number) {
   const start = indexAt(tops, edge);
   const down = indexAt(tops, edge + screenHeight + MARGIN) - start + 1;

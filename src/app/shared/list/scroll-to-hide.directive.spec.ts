@@ -11,7 +11,7 @@ import { ScrollToHideDirective } from './scroll-to-hide.directive';
 })
 class ReadingPage {}
 
-it('takes the bar away on the way down and brings it back on the way up', async () => {
+it('hides the bar when the user scrolls down, and shows it again when they scroll up', async () => {
   const fixture = TestBed.createComponent(ReadingPage);
   await fixture.whenStable();
   const page = fixture.nativeElement as HTMLElement;

@@ -6,13 +6,16 @@ import { fromEvent } from 'rxjs';
 const TRIGGER_SHOW = 50;
 const TRIGGER_HIDE = 210;
 
-/** Folds a header, a footer or a part of one away while the content is scrolled down: `[scrollToHide]="content"`. */
+/**
+ * Hides a header, a footer or a part of them while the user scrolls down:
+ * `[scrollToHide]="content"`.
+ */
 @Directive({
   selector: '[scrollToHide]',
   host: {
     class: 'folds',
     '[class.folded]': 'isHidden()',
-    // The keyboard still finds what is in it.
+    // Shows the element when keyboard users move the focus into it.
     '(focusin)': 'isHidden.set(false)',
   },
 })
@@ -24,7 +27,8 @@ export class ScrollToHideDirective {
     effect((onCleanup) => {
       const content = this.scrollToHide();
       content.scrollEvents = true;
-      // The component's outputs serve only templates: the event is its element's.
+      // Angular outputs of Ionic components only work in templates, so this listens to the event of
+      // the DOM element.
       const scrolling = fromEvent<CustomEvent<ScrollDetail>>(content['el'], 'ionScroll');
       const following = scrolling.subscribe(({ detail: { currentY, deltaY } }) => {
         if (currentY <= 0 || deltaY < -TRIGGER_SHOW) this.isHidden.set(false);

@@ -13,8 +13,8 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { hasKeyboard, hideKeyboard } from '../../core/device/has-keyboard';
 
 /**
- * Says what to search for once the person pauses typing. Only the last text counts, without the blanks at its ends:
- * phones add one behind each word.
+ * Search field that emits the text when the user stops typing. Removes spaces at both ends, because
+ * phone keyboards add a space after each word.
  */
 @Component({
   selector: 'app-search-field',
@@ -36,18 +36,18 @@ import { hasKeyboard, hideKeyboard } from '../../core/device/has-keyboard';
 export class SearchFieldComponent {
   protected readonly hideKeyboard = hideKeyboard;
   readonly placeholder = input.required<string>();
-  /** Which one a phone shows. */
+  /** Type of keyboard that phones display. */
   readonly keyboard = input<'email'>();
-  /** Milliseconds without a keystroke. */
+  /** Milliseconds after the last keystroke before the search starts. */
   readonly pause = input(500);
-  /** At each keystroke. */
+  /** Emits the text on each keystroke. `searched` emits it when the search starts. */
   readonly typed = output<string>();
   readonly searched = output<string>();
 
   private readonly field = viewChild.required(IonSearchbar);
   protected readonly shown = signal('');
   readonly text = computed(() => this.shown().trim());
-  /** From the first keystroke until the search begins. */
+  /** True from the first keystroke until the search starts. */
   readonly isTyping = signal(false);
   private timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -56,7 +56,10 @@ export class SearchFieldComponent {
     afterNextRender(() => void this.nameClearButton());
   }
 
-  /** By ear, Ionic's own word, "reset", may be about the whole page. */
+  /**
+   * Renames the clear button for screen readers, because Ionic's label "reset" could refer to the
+   * whole page.
+   */
   private async nameClearButton() {
     const { parentElement: bar } = await this.field().getInputElement();
     bar!.querySelector('.searchbar-clear-button')!.setAttribute('aria-label', 'Clear search');
@@ -69,21 +72,24 @@ export class SearchFieldComponent {
     this.timer = setTimeout(() => this.searchNow(), this.pause());
   }
 
-  /** Doesn't wait for the end of the pause. For a page that goes on with what is found. */
+  /** Starts a pending search immediately, for pages that continue with its results. */
   searchNow() {
     if (!this.isTyping()) return;
     this.reset(this.shown());
     this.searched.emit(this.text());
   }
 
-  /** Shows a text without searching for it, and forgets a search that was about to begin. */
+  /** Sets the text without searching for it, and cancels a pending search. */
   reset(text = '') {
     clearTimeout(this.timer);
     this.shown.set(text);
     this.isTyping.set(false);
   }
 
-  /** For a dialog that has nothing to show before a search. Not where a keyboard would come up over it. */
+  /**
+   * Focuses the field, for dialogs that are empty before the first search. Does nothing on devices
+   * with an on-screen keyboard, which would cover the dialog.
+   */
   focus() {
     if (hasKeyboard()) void this.field().setFocus();
   }

@@ -1,18 +1,21 @@
 import { Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
-/** What is chosen of the list, as `selection` has it. */
+/** The selection that the bar displays and changes. */
 interface Choice {
   count: () => number;
-  /** Given where more rows are yet to come than could be chosen so far. */
+  /**
+   * Total number of rows, if all loaded rows are selected but more can be loaded. Otherwise
+   * undefined.
+   */
   total: () => number | undefined;
   all: () => void;
   none: () => void;
 }
 
 /**
- * The `titleBar` of a list from which many rows are chosen: how many there are, and all or none at once. Within it may
- * stand what the list is about.
+ * Title bar of a list with selectable rows. Shows how many rows are selected, and has a button that
+ * selects all or none. Pages can place a subtitle inside it.
  */
 @Component({
   selector: 'app-selection-bar',
@@ -21,7 +24,8 @@ interface Choice {
   template: `
     @let count = choice().count();
     @let total = choice().total();
-    <!-- It keeps its room, so that no row moves down as it comes. -->
+    <!-- The hidden button still takes up its space, so that the rows don't move when it
+         appears. -->
     <ion-button
       fill="clear"
       data-undoable

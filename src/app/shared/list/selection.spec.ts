@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { expect, it } from 'vitest';
 import { selection } from './selection';
 
-it('follows rows by their ids, and counts only those that are listed', () => {
+it('identifies rows by ID, and counts only selected rows that are listed', () => {
   const rows = signal([{ id: 1 }, { id: 2 }, { id: 3 }]);
   const picked = selection(rows, ({ id }) => id);
   picked.toggle({ id: 3 });

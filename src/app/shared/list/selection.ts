@@ -3,8 +3,10 @@ import { computed, signal, type WritableSignal } from '@angular/core';
 export type Selection<Row> = ReturnType<typeof selection<Row>>;
 
 /**
- * Which of a list's rows are chosen, by their ids: the records stay as they came. A row that isn't listed doesn't
- * count; it is chosen again when it comes back, until `none` is called. With `ids` of `savedDraft` they outlast the page.
+ * Stores which rows of a list are selected, by their IDs. The records themselves aren't changed. If
+ * a selected row is no longer listed, it doesn't count. If it's listed again, it's selected again,
+ * unless `none` was called. Pass `ids` from `savedDraft` to keep the selection when the user leaves
+ * the page.
  */
 export function selection<Row, Id = unknown>(
   rows: () => readonly Row[],
@@ -18,9 +20,9 @@ export function selection<Row, Id = unknown>(
 
   return {
     has,
-    /** In the order of the list. */
+    /** Selected rows in the order of the list. */
     chosen,
-    /** In the order in which they were chosen. */
+    /** Selected rows in the order in which the user selected them. */
     inSelectionOrder: computed(() => {
       const places = new Map([...ids()].map((key, place) => [key, place]));
       return chosen().toSorted((one, other) => places.get(id(one))! - places.get(id(other))!);
@@ -32,7 +34,7 @@ export function selection<Row, Id = unknown>(
       const others = ids().filter((each) => each !== id(row));
       ids.set(isChosen ? [...others, id(row)] : others);
     },
-    /** Chooses these and no others. */
+    /** Selects these rows and deselects all others. */
     set,
     all: () => set(rows()),
     none: () => set([]),

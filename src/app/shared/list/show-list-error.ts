@@ -3,7 +3,10 @@ import { showError } from '../../core/feedback/show-error';
 import type { UtilityService } from '../../core/feedback/utility.service';
 import { Refusal } from '../../core/http/outcome';
 
-/** For the end of a list's `load`. Without `tellsRefusal`, a refusal is only displayed in place of the list. */
+/**
+ * Shows a dialog if loading a list fails. Use it at the end of the list's `load`. If `tellsRefusal`
+ * is false and the server has refused the request, only the list itself shows the message.
+ */
 export function showListError<Page>(utility: UtilityService, tellsRefusal = true) {
   return tap<Page>({
     error: (error) => {

@@ -7,7 +7,10 @@ interface SortOption {
   text: string;
 }
 
-/** Stands beside the search field. Shows when the list isn't sorted by the first option. */
+/**
+ * Button next to the search field that opens the sort options. It's highlighted unless the list is
+ * sorted by the first option.
+ */
 @Component({
   selector: 'app-sort-button',
   imports: [IonButton, IonIcon],

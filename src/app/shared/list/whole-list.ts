@@ -4,11 +4,17 @@ import { pagedList, type ListSource } from './paged-list';
 
 interface WholeSource<Query, Row> extends Omit<ListSource<Query, Row>, 'load'> {
   load: (query: Query) => Observable<Row[]>;
-  /** Searches, filters and sorts into a new array. It runs again when a signal changes that it reads. */
+  /**
+   * Returns the searched, filtered and sorted rows as a new array. Runs again when a signal changes
+   * that it reads.
+   */
   arrange?: (rows: readonly Row[]) => Row[];
 }
 
-/** A list that the server sends in one piece, so that searching and sorting happen here. */
+/**
+ * Creates a list that the server returns in a single response, so that the page itself can search
+ * and sort the rows.
+ */
 export function wholeList<Query, Row>({ load, arrange, ...source }: WholeSource<Query, Row>) {
   const list = pagedList({
     ...source,
@@ -22,7 +28,7 @@ export function wholeList<Query, Row>({ load, arrange, ...source }: WholeSource<
 
   return {
     ...list,
-    /** Before they were searched and filtered. */
+    /** All rows, before they are searched and filtered. */
     all: list.rows,
     rows,
     total: computed(() => rows().length),

@@ -23,7 +23,10 @@ import { PasswordStepsComponent } from './password-steps.component';
 
 const MAY_WORK = 'The password of the try before, to which no answer came, may be in force.';
 
-/** Where a password is changed under the company's rules. Whose it is, and what follows, the route says. */
+/**
+ * Page for changing a password according to the company's password policy. The route provides
+ * `PASSWORD_CHANGE`, which determines whose password is changed and what happens afterward.
+ */
 @Component({
   selector: 'app-change-password',
   imports: [
@@ -58,7 +61,7 @@ export class ChangePasswordPage {
   );
   protected readonly oldPassword = signal('');
   protected readonly errorMessage = signal('');
-  /** What the server's rules say against the password, when it refuses one. */
+  /** Messages about the rules that a refused password violates, as returned by the server. */
   protected readonly errorRulesetMessages = signal<string[]>([]);
 
   constructor() {
@@ -118,7 +121,8 @@ export class ChangePasswordPage {
       this.change.send(target, this.policy.newPassword() ?? '', this.oldPassword());
     return from(this.policy.isAllowed()).pipe(
       switchMap((isAllowed) => {
-        // Whoever has left the page, as by "Cancel", wants no new password, and its fields are empty by now.
+        // If the user has left the page, for example with "Cancel", they no longer want to change
+        // the password. The fields have also been cleared.
         if (!this.sending.isStillOnPage()) throw new Refusal('The password was not changed.');
         return isAllowed
           ? send().pipe(
@@ -141,12 +145,18 @@ export class ChangePasswordPage {
     else this.change.onChanged(reply, this.sending, target);
   }
 
-  /** If the try before has worked, the old password is wrong by now, and the new one was used before. */
+  /**
+   * Returns a note if there was no response to the previous attempt. If that attempt has changed
+   * the password, the old password is now wrong, and the new one can't be used again.
+   */
   private whatMayWork(target: ChangeTarget) {
     return this.drafts.unconfirmedDrafts(this.change.about(target)).length ? [MAY_WORK] : [];
   }
 
-  /** Whoever goes on typing at once types it whole, and there. */
+  /**
+   * Selects the text in the field for the old password, so that the user can type the password
+   * again from the start.
+   */
   private async askForOldAgain() {
     const field = await this.oldField()?.getInputElement();
     field?.focus();

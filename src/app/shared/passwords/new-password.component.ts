@@ -4,7 +4,10 @@ import { ShowPasswordComponent } from '../forms/show-password.component';
 import { PasswordPolicy } from './password-policy';
 import { PasswordRulesComponent } from './password-rules.component';
 
-/** The fields for a new password, and what speaks for and against it while somebody types. */
+/**
+ * Fields for a new password and its confirmation. While the user types, shows the password's
+ * strength and which rules it meets.
+ */
 @Component({
   selector: 'app-new-password',
   imports: [IonInput, PasswordRulesComponent, ShowPasswordComponent],
@@ -18,9 +21,12 @@ import { PasswordRulesComponent } from './password-rules.component';
 })
 export class NewPasswordComponent {
   protected readonly policy = inject(PasswordPolicy);
-  /** While the password is being sent. */
+  /** True while the password is being sent. */
   readonly readonly = input(false);
-  /** Browsers learn one's own new password. That of somebody else would take its place. */
+  /**
+   * With `new-password`, browsers offer to save the password as the user's own. For another user's
+   * password, use `one-time-code` to prevent this.
+   */
   readonly autocomplete = input<'new-password' | 'one-time-code'>('new-password');
   readonly edited = output();
 

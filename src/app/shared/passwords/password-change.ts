@@ -6,7 +6,7 @@ import { isReply, parseOutcome } from '../../core/http/outcome';
 import type { MenuEntry } from '../../core/constants/menu-items';
 import { ReturnCode } from '../../core/constants/return-codes';
 
-/** Whose password is changed, and where. */
+/** The user whose password is changed, and the systems on which it's changed. */
 export interface ChangeTarget {
   domain: string;
   userId: string;
@@ -14,27 +14,32 @@ export interface ChangeTarget {
   connectors: Pick<Connector, 'connectorId' | 'connectorName'>[];
 }
 
-/** What a module gives the change page, through the providers of its route. */
+/**
+ * The behavior of the change page that depends on the module. Each module provides it in its route.
+ */
 export interface PasswordChange {
-  /** Where the module's addresses begin. */
+  /** First segment of the module's URLs. */
   readonly prefix: string;
   readonly asksOldPassword: boolean;
   readonly showsRisk: boolean;
-  /** Whether the password goes to the target's systems, so that the page names them. */
+  /** Whether the page lists the systems on which the password is changed. */
   readonly namesSystems: boolean;
-  /** Under this name `DraftStore` notes that a new password got no answer. */
+  /**
+   * Returns the key under which `DraftStore` records that there was no response to a password
+   * change.
+   */
   about(target: ChangeTarget): string;
   menuEntry(): MenuEntry | undefined;
-  /** Takes up what the pages before have handed over. Undefined when that isn't there. */
+  /** Restores the data that the previous pages have stored. Returns undefined if it's missing. */
   resume(): ChangeTarget | undefined;
   send(
     target: ChangeTarget,
     newPassword: string,
     oldPassword: string,
   ): Observable<ChangePasswordReply>;
-  /** Whether the person is being told by now why the change came to nothing. */
+  /** Returns whether a message on screen already explains why the password wasn't changed. */
   isTold?(): boolean;
-  /** Tells of the success, and leads on whoever is still there. */
+  /** Shows that the password was changed. If the user is still on the page, opens the next page. */
   onChanged(reply: ChangePasswordReply, sending: PageAction, target: ChangeTarget): unknown;
   goToUserChoicePage(): unknown;
   backPage(): unknown;
@@ -46,11 +51,14 @@ type ChangeOutcome =
   | { kind: 'changed' | 'lapsed' }
   | { kind: 'refused'; text: string; details?: string[]; isOldWrong?: boolean };
 
-/** What the reply to a change means. Its code may stand in `resultCode` or in `returnCode`. */
+/**
+ * Returns the result of a password change. The server returns its code in `resultCode` or in
+ * `returnCode`.
+ */
 export function changeOutcomeOf(reply: unknown): ChangeOutcome {
   const fields: ChangePasswordReply = isReply(reply) ? reply : {};
   const { resultCode, returnCode, ticketId, resultMessage, message, resultMessages } = fields;
-  // What is no reply may be the words of a failure.
+  // If the response isn't an object, it may be an error message.
   const outcome = parseOutcome(
     isReply(reply) ? { returnCode, ticketId, message: resultMessage || message } : reply,
   );

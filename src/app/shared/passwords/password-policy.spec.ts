@@ -29,7 +29,7 @@ function start() {
   asked('/policydetails')[0].flush({ pbRuleList: [rule(false)] });
 }
 
-it('has the empty field judged first, then each text once, half a second after the last key', () => {
+it('checks the empty password, then each new text half a second after the last key', () => {
   start();
   const [first] = evaluations();
   expect(first.request.body).toEqual({
@@ -38,7 +38,7 @@ it('has the empty field judged first, then each text once, half a second after t
     userGuid: 'guid',
     pBRuleList: [rule(false)],
   });
-  // It may fail: what is typed is judged all the same.
+  // If this check fails, the next passwords are checked anyway.
   first.flush(null, { status: 500, statusText: 'Error' });
   expect(policy.showSpinner()).toBe(false);
 
@@ -53,7 +53,7 @@ it('has the empty field judged first, then each text once, half a second after t
   ).toEqual(['abc']);
 });
 
-it('never shows a late verdict on an older text', () => {
+it('never shows a late result for an older text', () => {
   start();
   policy.onNewPasswordChange('short');
   vi.advanceTimersByTime(500);
@@ -67,11 +67,11 @@ it('never shows a late verdict on an older text', () => {
 });
 
 it.each([
-  ['a rule speaks against it', { pbRulesForEndUserDisplay: [rule(false)] }, 200, false],
+  ['a rule is violated', { pbRulesForEndUserDisplay: [rule(false)] }, 200, false],
   ['all rules are met', { pbRulesForEndUserDisplay: [rule(true)] }, 200, true],
-  ['the rules come as null', { pbRulesForEndUserDisplay: null }, 200, true],
-  ['nobody can judge it', null, 500, true],
-])('asks about a password that was not judged yet: %s', async (_name, reply, status, isAllowed) => {
+  ['the rules are null', { pbRulesForEndUserDisplay: null }, 200, true],
+  ['the check fails', null, 500, true],
+])('checks a password before it is sent: %s', async (_name, reply, status, isAllowed) => {
   start();
   evaluations()[0].flush({ pbRulesForEndUserDisplay: [rule(false)] });
   policy.onNewPasswordChange('Blue-Whale-7');
@@ -82,7 +82,7 @@ it.each([
   expect(evaluations()).toHaveLength(0);
 });
 
-it('waits three seconds for a verdict, then leaves it to the server', async () => {
+it('waits three seconds for the check, then lets the server decide', async () => {
   start();
   policy.onNewPasswordChange('Blue-Whale-7');
   const answered = vi.fn();
@@ -93,7 +93,7 @@ it('waits three seconds for a verdict, then leaves it to the server', async () =
   expect(answered).toHaveBeenCalledWith(true);
 });
 
-it('lets every password through when there is no policy', async () => {
+it('accepts every password if there is no policy', async () => {
   policy.setPasswordRules(subject);
   asked('/policyname')[0].flush(null, { status: 404, statusText: 'Not Found' });
   policy.onNewPasswordChange('x');
@@ -107,13 +107,16 @@ it.each([
   ['The confirm password must match the new password.', 'x ', 'x'],
   ['This password has a character that the server cannot read.', '5€', '5€'],
   ['', 'x ', 'x '],
-])('says "%s" of "%s" and "%s"', (problem, password, confirmation) => {
-  policy.onNewPasswordChange(password);
-  policy.confirmPassword.set(confirmation);
-  expect(policy.problem()).toBe(problem);
-});
+])(
+  'shows "%s" for the password "%s" and the confirmation "%s"',
+  (problem, password, confirmation) => {
+    policy.onNewPasswordChange(password);
+    policy.confirmPassword.set(confirmation);
+    expect(policy.problem()).toBe(problem);
+  },
+);
 
-it('takes the rules of the system that the person signs in with, else of the first', () => {
+it('uses the rules of the system that the user signs in to, or else of system 1', () => {
   const systems = [
     { connectorId: 9, connectorName: 'Google Apps' },
     { connectorId: 4, connectorName: 'HARBOR' },

@@ -4,20 +4,23 @@ import type { PasswordRule } from '../../core/api/pm/password-records';
 import { PmService } from '../../core/api/pm/pm.service';
 import { isOneByte, NOT_ONE_BYTE } from '../../core/formats/one-byte-base64';
 
-/** How long somebody pauses before what they typed is judged. */
+/** Milliseconds after the last keystroke before the password is checked. */
 const PAUSE = 500;
-/** How long somebody who wants to go on is kept waiting for the verdict. */
+/** Maximum time in milliseconds to wait for the check after the user has submitted the password. */
 const PATIENCE = 3000;
 
-/** Whose rules apply, and on which system. */
+/** The user and the system whose password rules apply. */
 interface Subject {
   connectorId: number;
   userGuid: string;
-  /** Whether the rules show before anything was judged. */
+  /** Whether the rules are displayed before the first check is done. */
   showsRulesAtOnce: boolean;
 }
 
-/** The system whose rules a person sees: the one that they sign in with, or else the first of all. */
+/**
+ * Returns the ID of the system whose password rules are displayed: the system that the user signs
+ * in to, or else system 1.
+ */
 export function mainConnectorId(
   connectors: { connectorId: number; connectorName: string }[],
   domain: string,
@@ -27,16 +30,19 @@ export function mainConnectorId(
   return connectors.find(isMain)?.connectorId ?? 1;
 }
 
-/** A new password while it is being typed, and what the company's rules say of it. One for each page. */
+/**
+ * Stores a new password while the user types it, and checks it against the company's password
+ * policy. Each page provides its own instance.
+ */
 @Injectable()
 export class PasswordPolicy {
   private readonly pm = inject(PmService);
 
-  /** Null until something was typed. */
+  /** Null until the user has typed something. */
   readonly newPassword = signal<string | null>(null);
   readonly confirmPassword = signal<string | null>(null);
   readonly passwordRules = signal<PasswordRule[]>([]);
-  /** False when there are no rules to show; undefined until that is known. */
+  /** False if there are no rules to show. Undefined until this is known. */
   readonly policyEnabled = signal<boolean | undefined>(undefined);
   readonly showSpinner = signal(false);
   readonly passwordStrength = computed(() => this.pm.getPasswordStrength(this.newPassword() ?? ''));
@@ -45,7 +51,7 @@ export class PasswordPolicy {
   );
 
   private subject?: Subject;
-  /** What goes to the server with the next password. */
+  /** Rules to send to the server with the next password. */
   private rules: PasswordRule[] = [];
   private judged?: string | null;
   private judging?: { password: string | null; over: Promise<void> };
@@ -57,7 +63,7 @@ export class PasswordPolicy {
     inject(DestroyRef).onDestroy(() => this.clear());
   }
 
-  /** Empties the fields, and everything that was known of them. */
+  /** Clears the fields and the results of all checks. */
   clear() {
     this.request?.unsubscribe();
     clearTimeout(this.pause);
@@ -101,17 +107,23 @@ export class PasswordPolicy {
     this.pause = setTimeout(() => void this.getPasswordViolations(), PAUSE);
   }
 
-  /** What is wrong with the two fields by themselves, if anything. Blanks count: only an empty field is trimmed. */
+  /**
+   * Returns what is wrong with the password or its confirmation, or an empty string. Spaces count
+   * as characters, but a password of spaces alone counts as empty.
+   */
   problem() {
     const [password, confirmation] = [this.newPassword() ?? '', this.confirmPassword() ?? ''];
     if (!password.trim()) return 'Enter the new password.';
     if (!confirmation.trim()) return 'Enter the confirm password.';
     if (password !== confirmation) return 'The confirm password must match the new password.';
-    // Even where a server would take it: the sign-in could never send it.
+    // Some servers would accept such a password, but the user could never sign in with it.
     return isOneByte(password) ? '' : NOT_ONE_BYTE;
   }
 
-  /** False when a rule speaks against this very password. Without a verdict in time, the change itself will tell. */
+  /**
+   * Returns false if the current password violates a rule. If the check doesn't finish in time,
+   * returns true, because the server checks the password again when it's changed.
+   */
   async isAllowed() {
     const password = this.newPassword();
     if (this.isLive && this.judged !== password) {
@@ -122,19 +134,24 @@ export class PasswordPolicy {
     return this.judged !== password || this.passwordRules().every((rule) => rule.ruleSatisfied);
   }
 
-  /** Has the password judged. Resolves when that is over, however it ended. */
+  /**
+   * Checks the password on the server. The promise resolves when the check is finished, even if it
+   * failed.
+   */
   private getPasswordViolations() {
     const { connectorId = 1, userGuid = '' } = this.subject ?? {};
     const password = this.newPassword();
     clearTimeout(this.pause);
-    // A late verdict on an older password must not replace this one.
+    // Cancels the previous check, so that a late result for an older password doesn't replace this
+    // one.
     this.request?.unsubscribe();
     const request = (this.request = this.pm
       .getPasswordViolations(connectorId, password, userGuid, this.rules)
       .subscribe({
         next: (reply) => {
           const rules = reply?.pbRulesForEndUserDisplay ?? [];
-          // An answer without rules must not keep the next password from being judged.
+          // If the response contains no rules, the previous rules are kept for checking the next
+          // password.
           if (rules.length) this.rules = rules;
           this.passwordRules.set(rules);
           this.judged = password;

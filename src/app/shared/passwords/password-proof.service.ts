@@ -8,10 +8,13 @@ import { StorageService } from '../../core/storage/storage.service';
 import { MfaConstants } from '../../core/constants/mfa-constants';
 import { StorageKeys } from '../../core/constants/storage-keys';
 
-/** In ms. After such a pause, a user who isn't signed in has to verify their identity again. */
+/**
+ * Maximum pause in milliseconds. After a longer pause, a user who isn't signed in has to verify
+ * their identity again.
+ */
 const LONGEST_PAUSE = 5 * 60_000;
 
-/** The proof of who somebody is, as the pages that come after it need it. */
+/** Stores the identity verification for the password pages that need it. */
 @Service()
 export class PasswordProofService {
   private readonly auth = inject(AuthService);
@@ -21,12 +24,16 @@ export class PasswordProofService {
   private readonly utility = inject(UtilityService);
 
   constructor() {
-    // Captured before the page reacts, because the press may be that of the computer's next user.
+    // Runs before the page handles the event, because the input may come from the next user of the
+    // computer.
     for (const type of ['pointerdown', 'keydown'])
       document.addEventListener(type, () => this.notePress(), { capture: true });
   }
 
-  /** Each page takes it up anew: it survives a reload in storage. */
+  /**
+   * Restores the verification from storage after a page reload. Each page that needs the
+   * verification calls this.
+   */
   resume() {
     this.endAfterPause();
     this.pm.authSessionToken = this.storage.localGet(StorageKeys.PM_MFA_SESSION_ID, false) ?? '';
@@ -53,14 +60,17 @@ export class PasswordProofService {
   }
 
   /**
-   * Ends the verification of a user who has what they came for, unless they are signed in. Users who can't sign in are
-   * often at another user's computer, and leave the page open.
+   * Ends the verification of a user who is done, unless they are signed in. Users who can't sign in
+   * are often at another user's computer, and leave the page open.
    */
   finish() {
     if (!this.auth.loggedIn()) this.forget();
   }
 
-  /** A lapsed proof is forgotten, or the selector would offer its methods again. */
+  /**
+   * Deletes the verification. If an expired one was kept, the MFA selection would offer its methods
+   * again.
+   */
   forget() {
     this.pm.authenticationPickList = null;
     this.pm.authSessionToken = '';
@@ -68,7 +78,10 @@ export class PasswordProofService {
     this.storage.localRemove(StorageKeys.PM_LAST_PRESS);
   }
 
-  /** Tells that it has lapsed, and leads to where a new one begins. Whoever has left is only told. */
+  /**
+   * Shows that the verification has expired, and opens the page where the user can verify their
+   * identity again. If the user has left the page, only shows the message.
+   */
   async askAgain(selector: string, isStillOnPage = () => true) {
     this.forget();
     const pressed = await this.utility.ask({
@@ -80,10 +93,10 @@ export class PasswordProofService {
   }
 }
 
-/** Nothing was sent, because the identity verification had already ended here. */
+/** Thrown if a request wasn't sent because the identity verification had already expired. */
 export class ProofLapsed extends Error {}
 
-/** Whether a call failed because the proof of who somebody is has lapsed. */
+/** Returns whether a call failed because the identity verification has expired. */
 export function isVerificationExpired(error: unknown) {
   if (error instanceof ProofLapsed) return true;
   return (

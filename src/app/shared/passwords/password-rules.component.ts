@@ -14,7 +14,7 @@ const meters = {
   strongPass: { label: 'EXCELLENT', value: 1, color: 'success' },
 };
 
-/** What speaks for and against a password: its strength, and the rules that it meets or not. */
+/** Shows the strength of a password, and which rules it meets. */
 @Component({
   selector: 'app-password-rules',
   imports: [IonIcon, IonProgressBar, IonSpinner],

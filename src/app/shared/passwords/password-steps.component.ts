@@ -10,7 +10,10 @@ const stepsOf: Partial<Record<MenuId, string[]>> = {
   [MenuId.CHANGE_PASSWORD_SELF]: ['Verify', 'Systems', 'Password', 'Results'],
 };
 
-/** Where somebody is on the way to a working account, and what comes next. Goes into an ion-header. */
+/**
+ * Shows the steps of a password reset, password change or account unlock, with the current step
+ * highlighted. Place it in an `ion-header`.
+ */
 @Component({
   selector: 'app-password-steps',
   imports: [IonToolbar, StepsComponent],

@@ -7,7 +7,10 @@ const own: Partial<Record<string, string>> = {
   'Google Apps': 'conn_M_google-apps.jpg',
 };
 
-/** A system's picture. Who isn't signed in may not reach it, and gets the system's first letter. */
+/**
+ * Shows a system's picture. If the picture can't be loaded, for example because the user isn't
+ * signed in, shows the first letter of the system's name.
+ */
 @Component({
   selector: 'app-system-picture',
   template: `
@@ -32,7 +35,7 @@ const own: Partial<Record<string, string>> = {
     img {
       width: 100%;
       height: 100%;
-      /* The pictures are made for a light ground. */
+      /* The pictures are designed for a light background. */
       background: #fff;
     }
   `,

@@ -1,6 +1,9 @@
 import { Component, computed, input } from '@angular/core';
 
-/** An e-mail address as text. Where it doesn't fit, it breaks at the "@" rather than within a name. */
+/**
+ * Shows an email address. If it's too long for one line, it breaks before the "@" instead of within
+ * a name.
+ */
 @Component({
   selector: 'app-address',
   template: `{{ parts()[0] }}<wbr />{{ parts()[1] }}`,

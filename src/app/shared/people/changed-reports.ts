@@ -4,8 +4,8 @@ import { userKey, type UserRow } from '../../core/api/users/user-record';
 import type { PersonId } from '../../core/people/user.service';
 
 /**
- * The people whom a change of direct reports concerns. Who no longer reports to the person isn't removed, and who does
- * already isn't added.
+ * Returns a user's direct reports, and the users whom a change adds to them or removes from them.
+ * Omits users to remove who are no longer direct reports, and users to add who already are.
  */
 export function changedReports(
   lcm: LcmService,

@@ -8,7 +8,7 @@ import { StorageKeys } from '../../core/constants/storage-keys';
 
 type Opened = [load: () => Promise<Type<unknown>>, name: string, inputs?: object];
 
-/** Opens what there is to see of a person, and lets people choose one. */
+/** Opens dialogs that show information about a user, or that let the user select one. */
 @Service()
 export class PeopleDialogs {
   private readonly dialogs = inject(DialogService);
@@ -16,7 +16,10 @@ export class PeopleDialogs {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
 
-  /** Somebody's details. What the caller knows of them shows at once. */
+  /**
+   * Shows a user's details. The data in `person` is displayed immediately, before the details are
+   * loaded.
+   */
   async showUser(person: PersonCard) {
     if (!person.domain || !person.userId) {
       const message = "You can't view this users details.";
@@ -40,7 +43,7 @@ export class PeopleDialogs {
     return this.openContactInfo('Manager', 'Manager Info');
   }
 
-  /** What makes up the score that is shown. */
+  /** Shows the factors of a risk score. */
   async showRisk(request: { riskScore: number; riskTitle: string; targetUser: object }) {
     const load = () => import('./card/risk-mgmt.modal').then((m) => m.RiskMgmtModal);
     await this.open(load, 'Risk', { request }, true);
@@ -56,13 +59,13 @@ export class PeopleDialogs {
     await this.open(load, 'Access', { connectorId, userId });
   }
 
-  /** One of all people on a target system; undefined when none was chosen. */
+  /** Lets the user select one of the users of a target system. Returns undefined if they cancel. */
   async chooseUser(connectorId = 1) {
     const load = () => import('./choose/available-users.modal').then((m) => m.AvailableUsersModal);
     return this.choose(load, 'Existing users', { connectorId });
   }
 
-  /** One of those who report to the signed-in person; undefined when none was chosen. */
+  /** Lets the user select one of their direct reports. Returns undefined if they cancel. */
   async chooseManagedUser() {
     const load = () => import('./views/managed-users.modal').then((m) => m.ManagedUsersModal);
     return this.choose(load, 'Managed users');
@@ -77,7 +80,10 @@ export class PeopleDialogs {
     return this.dialogs.askUntilWillDismiss<UserRow>(name, load, inputs, { animated: true });
   }
 
-  /** The views of one person lie on one another like cards, so none of them slides in. */
+  /**
+   * Opens a dialog about a user. By default, it isn't animated, because several of these dialogs
+   * can be open on top of each other.
+   */
   private open(...[load, name, inputs, animated = false]: [...Opened, animated?: boolean]) {
     return this.dialogs.open(name, load, inputs, { animated });
   }

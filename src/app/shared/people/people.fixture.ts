@@ -7,7 +7,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { vi } from 'vitest';
 
-/** Opens a view of people as a dialog would, with a server whose answers the test gives. */
+/** Opens a component as a dialog would. The test defines the responses of the server. */
 export function openView<View>(component: Type<View>, inputs: Record<string, unknown> = {}) {
   const dismiss = vi.fn();
   TestBed.configureTestingModule({
@@ -43,7 +43,7 @@ export function openView<View>(component: Type<View>, inputs: Record<string, unk
       named.find((each) => each.textContent?.trim() === text)?.click();
       await settle();
     },
-    /** Answers the one request to an address that ends so. */
+    /** Responds to the only request whose URL ends with `path`. */
     answer: async (path: string, body: unknown, status = 200) => {
       const asked = http.expectOne(({ url }) => url.endsWith(path));
       asked.flush(body as object, { status, statusText: 'Answer' });

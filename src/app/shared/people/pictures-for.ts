@@ -2,8 +2,9 @@ import { effect, inject, untracked } from '@angular/core';
 import { UserService, type PersonId } from '../../core/people/user.service';
 
 /**
- * Fetches the pictures of these people, and gives what a template asks for one. Whoever has none keeps their
- * initials. Call it while the component is being constructed.
+ * Loads the pictures of users. Returns a function that the template calls to get a user's picture.
+ * If there is none, the template shows the user's initials. Call `picturesFor` in an injection
+ * context.
  */
 export function picturesFor(people: () => readonly (Partial<PersonId> | undefined)[]) {
   const pictures = inject(UserService);

@@ -2,7 +2,7 @@ import type { ProfileAttribute } from '../../core/api/users/user-record';
 import { pictureUrl } from '../../core/formats/data-url';
 import { requireAcceptedReply, isReply } from '../../core/http/outcome';
 
-/** What the directory knows of a person, by the attributes' keys. */
+/** Attributes of a user in the directory, by their keys. */
 export type ProfileData = Record<string, ProfileAttribute<unknown>>;
 
 type Field = [label: string, key: string];
@@ -12,7 +12,7 @@ const extensions = Array.from({ length: 15 }, (_, at): Field => [
   `extensionAttribute${at + 1}`,
 ]);
 
-/** In the order of the page. */
+/** Attributes by section, in the order in which the page displays them. */
 export const profileFields = {
   'Personal Info': [
     ['First Name', 'firstName'],
@@ -58,14 +58,17 @@ export const profileFields = {
   'Active Directory': [['Logon Script', 'logonScript'], ...extensions],
 } satisfies Record<string, Field[]>;
 
-/** Gives a loaded profile on. One without attributes is a failure: saved, it would empty them all. */
+/**
+ * Returns a loaded profile. Throws an error if it has no attributes, because saving it would then
+ * clear all of them.
+ */
 export function neededProfile(reply: ProfileData) {
   if (!Object.values(requireAcceptedReply(reply)).some(isReply))
     throw new Error('The profile is empty.');
   return reply;
 }
 
-/** A list's texts are joined by `separator`. */
+/** Returns an attribute as text. Joins the texts of a list with `separator`. */
 export function profileText(profile: ProfileData, key: string, separator = ', ') {
   const value = profile[key]?.value;
   return Array.isArray(value)
@@ -73,7 +76,10 @@ export function profileText(profile: ProfileData, key: string, separator = ', ')
     : `${(value ?? '') as string | number | boolean}`;
 }
 
-/** A data URL, whether the server sends one or bare Base64. Undefined when there is no picture. */
+/**
+ * Returns the user's picture as a data URL, or undefined if there is none. The server returns a
+ * data URL or only its Base64 data.
+ */
 export function profilePicture(profile: ProfileData) {
   return pictureUrl(profileText(profile, 'picture'), 'png');
 }

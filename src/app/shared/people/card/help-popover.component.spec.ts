@@ -12,7 +12,7 @@ import { HelpPopoverComponent } from './help-popover.component';
 })
 class RowComponent {}
 
-it('shows its lines whole from within a row in a corner, and goes with that row', () => {
+it('shows the complete tooltip at the corner of a clipped row, and removes it with the row', () => {
   const fixture = TestBed.createComponent(RowComponent);
   fixture.detectChanges();
   document.querySelector('app-help-popover')!.dispatchEvent(new Event('mouseenter'));

@@ -2,7 +2,10 @@ import { Component, DestroyRef, ElementRef, inject, input, viewChild } from '@an
 import { PhoneShell } from '../../../core/device/phone-shell';
 import { placeTip, type Direction } from './tip-place';
 
-/** Explains what it holds when the pointer rests there. Phones have no pointer. */
+/**
+ * Shows a tooltip while the mouse is over the content of this component. Phones don't show it,
+ * because they have no mouse.
+ */
 @Component({
   selector: 'app-help-popover',
   template: `
@@ -67,7 +70,10 @@ export class HelpPopoverComponent {
     inject(DestroyRef).onDestroy(() => this.hide());
   }
 
-  /** Rows, lists and pages all cut off what reaches out of them, so it is shown on the body. */
+  /**
+   * Adds the tooltip to the body, because rows, lists and pages would cut off the part that extends
+   * beyond them.
+   */
   protected show() {
     this.hide();
     const tip = this.tip()?.nativeElement;
@@ -77,7 +83,8 @@ export class HelpPopoverComponent {
     placeTip(tip, this.host.getBoundingClientRect(), this.direction());
 
     const { signal } = (this.showing = new AbortController());
-    // A page scrolls within Ionic's own markup, from where no scroll event comes out.
+    // Listens for user input instead of scroll events, because Ionic's content scrolls in a shadow
+    // DOM, from which scroll events don't bubble up.
     for (const type of ['wheel', 'touchmove', 'keydown', 'ionViewWillLeave']) {
       document.addEventListener(type, () => this.hide(), { capture: true, passive: true, signal });
     }

@@ -13,14 +13,20 @@ const bands = [
   'rgb(206, 50, 57)',
 ];
 
-/** A point on the dial: 0 lies at the lower left, 100 at the lower right. */
+/**
+ * Returns the coordinates of a point on the dial. The value 0 is at the lower left, 100 at the
+ * lower right.
+ */
 function at(value: number, radius: number) {
   const angle = ((135 + value * 2.7) * Math.PI) / 180;
   const [x, y] = [Math.cos(angle), Math.sin(angle)].map((part) => (150 + radius * part).toFixed(1));
   return { x, y, text: `${x} ${y}` };
 }
 
-/** A score from 0 to 100 on a dial. Drawn by hand: a chart library would weigh more than the whole page. */
+/**
+ * Shows a score from 0 to 100 on a dial. Doesn't use a chart library, because that would be larger
+ * than the rest of the page.
+ */
 @Component({
   selector: 'app-risk-gauge',
   template: `
@@ -75,7 +81,7 @@ export class RiskGaugeComponent {
 
   protected readonly arcs = bands.map((color, band) => ({
     color,
-    // A little into the next band, or a gap would show.
+    // Each arc slightly overlaps the next one, because otherwise a gap would be visible.
     path: `M${at(band * 10, 130).text} A130 130 0 0 1 ${at(Math.min(100, band * 10 + 10.1), 130).text}`,
   }));
   protected readonly ticks = [1, 2, 3, 4, 5, 6, 7, 8, 9].map(

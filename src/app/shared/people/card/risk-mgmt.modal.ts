@@ -18,7 +18,7 @@ interface RiskyPerson extends PersonId {
   email?: string;
 }
 
-/** Why somebody's risk is as high as it is. */
+/** Shows a user's risk score and the factors that it consists of. */
 @Component({
   selector: 'app-risk-mgmt',
   imports: [
@@ -43,7 +43,7 @@ interface RiskyPerson extends PersonId {
       } @else if (failure()) {
         <p class="state danger" role="alert">{{ failure() }}</p>
       } @else {
-        <!-- It takes the focus, so that keys can scroll it. -->
+        <!-- Focusable, so that the user can scroll it with the keyboard. -->
         <div class="card" role="region" aria-label="Risk profile" tabindex="0">
           <h1>{{ name() }}</h1>
           <p class="soft"><app-address [address]="person()?.email" /></p>
@@ -107,7 +107,10 @@ export class RiskMgmtModal {
   private readonly risks = inject(RiskService);
   protected readonly dialog = inject(IonModalToken);
 
-  /** The person stands in `targetUser`, or in `user` for an assignment of the access-governance server. */
+  /**
+   * Assignments from the access-governance server contain the user in `user`, all other requests in
+   * `targetUser`.
+   */
   readonly request = input.required<{
     riskScore?: number;
     targetUser?: RiskyPerson;

@@ -1,6 +1,6 @@
 import type { AccountRecord } from '../../../core/api/users/user-record';
 
-/** How somebody stands at one target system. */
+/** State of a user's account on a target system. */
 export interface SystemBadge {
   connectorID: number;
   connectorName: string;
@@ -21,7 +21,9 @@ export function badgeOf(account: AccountRecord): SystemBadge {
   };
 }
 
-/** Such as "HARBOR Enabled and Locked". */
+/**
+ * Returns the name of the system and the state of the account, such as "HARBOR Enabled and Locked".
+ */
 export function badgeText({ connectorName, present, enabled, locked }: SystemBadge) {
   if (!present) return `User not in ${connectorName}`;
   return [connectorName, enabled ? 'Enabled' : 'Disabled', locked && 'and Locked']

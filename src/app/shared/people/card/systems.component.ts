@@ -6,7 +6,7 @@ import { AuthService } from '../../../core/session/auth.service';
 import { HelpPopoverComponent } from './help-popover.component';
 import { badgeText, type SystemBadge } from './system-badge';
 
-/** The systems on which somebody has an account, and how it stands there. */
+/** Shows the systems on which a user has an account, and the state of each account. */
 @Component({
   selector: 'app-systems',
   imports: [HelpPopoverComponent, IonIcon],
@@ -64,7 +64,7 @@ import { badgeText, type SystemBadge } from './system-badge';
       width: 20px;
       height: 20px;
     }
-    /* The icons are made for a light ground. */
+    /* The icons are designed for a light background. */
     :host-context([data-theme='dark']) .icon:has(img) {
       background: var(--ink);
     }

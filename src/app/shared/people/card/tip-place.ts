@@ -2,7 +2,10 @@ export type Direction = 'top' | 'bottom' | 'left' | 'right';
 
 const GAP = 8;
 
-/** Puts a tooltip on the side that was asked for, or on the opposite one where the window ends, and aims its arrow. */
+/**
+ * Places a tooltip on the given side of an element, or on the opposite side if the window has no
+ * room there. Also sets the position of the tooltip's arrow.
+ */
 export function placeTip(tip: HTMLElement, at: DOMRect, direction: Direction) {
   const { offsetWidth: width, offsetHeight: height } = tip;
   const [middleX, middleY] = [at.left + at.width / 2, at.top + at.height / 2];

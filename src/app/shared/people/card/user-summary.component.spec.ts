@@ -36,7 +36,7 @@ const account = {
   systemUserAccountLocked: 'TRUE',
 };
 
-describe('the summary card', () => {
+describe('the user summary card', () => {
   beforeEach(() => {
     keepOnly();
     TestBed.configureTestingModule({
@@ -64,7 +64,7 @@ describe('the summary card', () => {
           card.innerText.replace(/\s+/g, ' ').trim(),
         );
       },
-      /** Answers the one request of each kind: a second one fails the test. */
+      /** Responds to one request of each kind. The test fails if there is a second one. */
       answer: (name: string, score: number | null, connectors: unknown, status = 200) => {
         http
           .expectOne((request) => request.url.endsWith('/api/user-data'))
@@ -79,9 +79,9 @@ describe('the summary card', () => {
     };
   }
 
-  it('asks once for each thing, however many cards show the person', async () => {
+  it('sends each request only once, however many cards show the same user', async () => {
     const { answer, texts, http } = open();
-    // A gap in the list hides nothing else.
+    // A null entry in the list doesn't hide the other accounts.
     answer('Tina', 47, { response: { systemConnectors: [null, account] } });
     const [one, other] = await texts();
     expect(one).toBe(other);
@@ -89,7 +89,7 @@ describe('the summary card', () => {
     http.verify();
   });
 
-  it('shows nothing of the former person when another one comes', async () => {
+  it('hides the data of the previous user when the user changes', async () => {
     const { answer, texts, page, http } = open();
     answer('Tina', 47, { response: { systemConnectors: [account] } });
     await texts();
@@ -101,13 +101,13 @@ describe('the summary card', () => {
     http.verify();
   });
 
-  it('says when there is no such person', async () => {
+  it("shows a message if the user doesn't exist", async () => {
     const { answer, texts } = open();
     answer('Tina', null, { responses: { message: 'No such user.' } }, 500);
     expect((await texts())[1]).toContain('User not found or not available');
   });
 
-  it('does not take a failure for a person who is not there', async () => {
+  it("doesn't report a missing user if the request fails", async () => {
     const { texts, http, press } = open();
     const tell = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert');
     tell.mockResolvedValue();
@@ -121,13 +121,13 @@ describe('the summary card', () => {
     http.expectOne((request) => request.url.endsWith('/api/user-data'));
   });
 
-  it('fetches nothing without the kind of caller', async () => {
+  it('sends no request without an authType', async () => {
     const { texts, http } = open((page) => page.authType.set(undefined));
     expect((await texts())[0]).toBe('HARBOR/tina.vale User not found or not available');
     http.verify();
   });
 
-  it('neither fetches nor names somebody without domain and id', async () => {
+  it('sends no request and shows no name without a domain and user ID', async () => {
     const { texts, http } = open((page) => {
       page.domain.set(null as never);
       page.userId.set(null as never);
@@ -136,7 +136,7 @@ describe('the summary card', () => {
     http.verify();
   });
 
-  it('hands the accounts to the help desk, and takes them back when another person comes', async () => {
+  it('stores the accounts for the help desk, and clears them when the user changes', async () => {
     const { answer, texts, page } = open((page) => page.authType.set(4));
     const handedOver = () => [
       TestBed.inject(HdService).userConnectors,

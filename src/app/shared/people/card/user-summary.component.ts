@@ -22,15 +22,15 @@ import { SystemsComponent } from './systems.component';
 import { UserSummaryService, type UserRecord } from './user-summary.service';
 
 export interface UserSummaryOptions {
-  /** A few words above the name. */
+  /** Short text above the name. */
   title?: string;
   ignoreRisk?: boolean;
   ignoreConnectors?: boolean;
 }
 
 /**
- * One person at a glance: who, how risky, with which accounts. What stands inside it follows below the
- * person's lines. As a part of a page of its own, give it the class "card".
+ * Shows a user's name, risk score and accounts. Content placed inside it appears below the user's
+ * data. Add the class "card" if it's a separate section of a page.
  */
 @Component({
   selector: 'app-user-summary',
@@ -51,14 +51,19 @@ export class UserSummaryComponent {
 
   readonly actionUser = input<PersonId>();
   readonly authType = input<UserSummaryAuthType>();
-  /** What the caller knows already, so that it isn't fetched. */
+  /**
+   * User data that the page has already loaded, so that this component doesn't request it again.
+   */
   readonly userData = input<UserRecord>();
   readonly showExtended = input(false);
   readonly options = input<UserSummaryOptions>();
-  /** Whether a tap opens the person's details. */
+  /** Whether tapping the name opens the user's details. */
   readonly propagateUserPage = input(true);
 
-  /** Whom to ask the server about. Undefined without `authType`, which says by what right. */
+  /**
+   * The user whose data is loaded. Undefined without `authType`, which determines the permission
+   * that the server checks.
+   */
   private readonly person = computed(
     () => {
       const refresh = this.cache.refreshes();
@@ -102,7 +107,7 @@ export class UserSummaryComponent {
     () => this.connectorsLoad.value()?.found?.response?.systemConnectors,
   );
   protected readonly systems = computed(() => this.accounts()?.map(badgeOf) ?? []);
-  /** Nobody there, as far as is known. */
+  /** Whether the user doesn't exist, as far as is known. */
   protected readonly isMissing = computed(() => {
     const { domain, userId } = this.actionUser() ?? {};
     if (!domain || !userId) return true;
@@ -121,7 +126,8 @@ export class UserSummaryComponent {
       const accounts = this.accounts();
       const key = personKey(person.domain, person.userId);
       const { userOfConnectors: former } = this.helpDesk;
-      // Until this person's accounts have come, nobody may work on those of the person before.
+      // Until the accounts of this user are loaded, clears those of the previous user, so that the
+      // agent can't change the wrong accounts.
       const isOutdated = this.connectorsLoad.isLoading() && !!former && former !== key;
       if (accounts || isOutdated) this.targetAccounts.set(person, accounts ?? []);
     });
@@ -163,7 +169,10 @@ export class UserSummaryComponent {
   }
 }
 
-/** One thing that the card tells. That the server has none is an answer too, and a failure is told on the card. */
+/**
+ * Loads one part of the user's data. The value is wrapped in an object, because a user without this
+ * data isn't an error. The card itself shows errors, so there is no dialog.
+ */
 function part<Person, Data>(
   params: () => Person | undefined,
   ask: (person: Person) => Observable<Data>,

@@ -19,8 +19,8 @@ export interface UserRecord {
 }
 
 /**
- * What cards tell of a person. Each thing is asked for once, however many cards show it. Undefined where there
- * is no such person.
+ * Loads the data for user cards. Each request is sent only once, however many cards show the same
+ * user. If the user doesn't exist, the data is undefined.
  */
 @Service()
 export class UserSummaryService {
@@ -45,7 +45,9 @@ export class UserSummaryService {
     );
   }
 
-  /** Undefined when nobody may see it, or it isn't known. */
+  /**
+   * Returns undefined if the score is unknown, or if the signed-in user isn't allowed to see it.
+   */
   getRisk(authType: UserSummaryAuthType, user: PersonId) {
     return this.load<number>(user, '_risk', () =>
       this.risk.getRiskFactors(authType, user).pipe(
@@ -53,7 +55,7 @@ export class UserSummaryService {
           const score = reply.responseCode === 0 ? reply.riskScoreData?.score : undefined;
           return score && score !== '0' ? Number(score) || 0 : undefined;
         }),
-        // Kept too, or every card of a list would ask again.
+        // The missing score is cached too. Otherwise, every card of a list would request it again.
         catchError(() => of(undefined)),
       ),
     );
@@ -74,7 +76,9 @@ export class UserSummaryService {
   }
 }
 
-/** Nobody there is an answer; every other failure stays one. */
+/**
+ * Returns undefined if the server responds that the user doesn't exist. Passes on all other errors.
+ */
 function noSuchUser(error: unknown) {
   const failure = error instanceof HttpErrorResponse && error.status === 500 ? error : undefined;
   const body = failure?.error as { responses?: { message?: string } } | null | undefined;

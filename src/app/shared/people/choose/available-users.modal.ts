@@ -9,7 +9,10 @@ import { ListEndComponent } from '../../list/list-end.component';
 import { pagedList } from '../../list/paged-list';
 import { namedUser, UserPickerComponent, type UserSort } from './user-picker.component';
 
-/** Chooses one of all people on a target system. The server searches and sorts. */
+/**
+ * Dialog for selecting one of the users of a target system. The server searches and sorts the
+ * users.
+ */
 @Component({
   selector: 'app-available-users-modal',
   imports: [ListEndComponent, UserPickerComponent],
@@ -34,7 +37,7 @@ export class AvailableUsersModal {
   readonly connectorId = input(1);
 
   protected readonly sortBy = signal<UserSort>(OwnerSortOptions.sortList[0]);
-  /** In an object, so that searching for the same text again loads again. */
+  /** An object, so that searching for the same text again sends a new request. */
   private readonly wanted = signal({ text: '' });
   protected readonly list = pagedList<{ connectorId: number; text: string; sort: string }, UserRow>(
     {

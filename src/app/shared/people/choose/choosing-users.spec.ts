@@ -16,7 +16,7 @@ const user = (userId: string, more: Partial<UserRow> = {}): UserRow => ({
   ...more,
 });
 
-/** As typed into Ionic's search field, letter by letter. */
+/** Returns a function that enters texts into Ionic's search field, one after the other. */
 function typist(page: HTMLElement) {
   return (...texts: string[]) => {
     const field = page.querySelector('ion-searchbar')!;
@@ -27,7 +27,7 @@ function typist(page: HTMLElement) {
   };
 }
 
-describe('choosing one of all users', () => {
+describe('the dialog for selecting a user', () => {
   beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
   afterEach(() => void vi.useRealTimers());
 
@@ -42,7 +42,7 @@ describe('choosing one of all users', () => {
   }
   const page = (...userList: UserRow[]) => ({ userList, maxPageNumber: 1 });
 
-  it('searches once, when the typing has paused, and the last text wins', () => {
+  it('searches once after the user stops typing, and only for the last text', () => {
     const { asked, type, texts } = open();
     const [first] = asked();
     type('a', 'an', 'ann');
@@ -63,7 +63,7 @@ describe('choosing one of all users', () => {
     expect(texts('.lines')).toEqual(['ANNA anna']);
   });
 
-  it('returns the last one chosen, never without a name or account, and nothing when nobody was', () => {
+  it('returns the last selected user, always with a name and account, or undefined', () => {
     const { asked, dismiss, fixture, texts, type } = open();
     asked()[0].flush(page(user('anna'), user('bot', { displayName: '' })));
     TestBed.tick();
@@ -84,7 +84,7 @@ describe('choosing one of all users', () => {
       }),
     );
 
-    // The selected person stays on top, whatever is searched for.
+    // The selected user stays at the top, whatever the search text is.
     type('anna ');
     vi.advanceTimersByTime(500);
     const [search] = asked();
@@ -103,7 +103,7 @@ describe('choosing one of all users', () => {
     expect(texts('ion-content').join()).not.toContain('no users found');
   });
 
-  it('shows a failure as such, not as an empty list', () => {
+  it('shows an error instead of an empty list if loading fails', () => {
     const { asked, texts } = open();
     vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
     asked()[0].flush(null, { status: 500, statusText: 'Error' });
@@ -113,7 +113,7 @@ describe('choosing one of all users', () => {
   });
 });
 
-it('choosing a managed user marks one only, also when the search hid the former', async () => {
+it('only one managed user can be selected, even if a search hides the previous one', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const { http, fixture, dismiss, texts } = openView(ManagedUsersModal);
   const element = fixture.nativeElement as HTMLElement;
@@ -160,13 +160,13 @@ class ListPage {
   readonly events: UserEvent[] = [];
 }
 
-describe('the list of users', () => {
+describe('the user list', () => {
   it.each([
     { multiple: true, guarded: true, taps: [1, 2, 1], selected: 'c', told: [1, 2, 1] },
     { multiple: false, guarded: true, taps: [1, 2, 2], selected: 'c', told: [1, 2, 2] },
     { multiple: true, guarded: true, taps: [0], selected: '', told: [] },
     { multiple: true, guarded: false, taps: [0], selected: 'a', told: [0] },
-  ])('with $taps tapped selects "$selected"', ({ multiple, guarded, taps, selected, told }) => {
+  ])('tapping rows $taps selects "$selected"', ({ multiple, guarded, taps, selected, told }) => {
     const { view, fixture } = openView(ListPage);
     const errors = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert');
     errors.mockResolvedValue();

@@ -25,11 +25,11 @@ import { nameOf } from '../person-name';
 
 export interface UserEvent {
   user: UserRow;
-  /** Where the person stands in `userDataList`. */
+  /** Index of the user in `userDataList`. */
   index: number;
 }
 
-/** People to look at, to choose from, or as the owners of a group. */
+/** List of users to view or select, or of the owners of a group. */
 @Component({
   selector: 'app-gss-user-list',
   imports: [
@@ -49,22 +49,25 @@ export class GssUserListComponent {
   private readonly dialogs = inject(PeopleDialogs);
   private readonly utility = inject(UtilityService);
 
-  /** The list marks the chosen ones in these records themselves, by `isSelected`. */
+  /** The users to list. The selection is stored in the `isSelected` property of these records. */
   readonly userDataList = input<UserRow[]>();
-  /** A tap chooses a person; without, it opens their details. */
+  /** Whether tapping a user selects them. Otherwise, their details open. */
   readonly allowSelection = input(false);
   readonly multiple = input(true);
-  /** The primary owner of a group can't be chosen, as those chosen are to be removed. */
+  /**
+   * Whether the primary owner of a group can't be selected. Set this if the page removes the
+   * selected users from the group.
+   */
   readonly validatePrimaryOwnerRemoval = input(true);
-  /** What stands first in a row. */
+  /** Property that is displayed first in each row. */
   readonly key = input<'displayName' | 'userLogonName'>();
   readonly canRemove = input(false);
-  /** The people are a group's owners. */
+  /** Whether the users are the owners of a group. */
   readonly isOwner = input(false);
-  /** Leaves out the arrow at the end of the rows, which leads to people's details. */
+  /** Hides the arrow at the end of each row, which opens the user's details. */
   readonly finalResult = input(false);
   readonly usersLoading = input(false);
-  /** The events of swipe actions that the page listens to. The others aren't offered. */
+  /** Events of the swipe actions that the page handles. Other actions aren't displayed. */
   readonly handles = input<('setAsPrimary' | 'onRemove')[]>(['setAsPrimary', 'onRemove']);
 
   readonly onSelect = output<UserEvent>();

@@ -8,7 +8,10 @@ import { UserService } from '../../../core/people/user.service';
 import { AvatarComponent } from '../avatar.component';
 import { nameOf } from '../person-name';
 
-/** Those chosen so far, side by side. A tap asks the page to let somebody go. */
+/**
+ * Shows the selected users side by side. When the user taps one of them, the page should deselect
+ * that user.
+ */
 @Component({
   selector: 'app-horizontal-selected-user-list',
   imports: [AvatarComponent, IonIcon],
@@ -40,7 +43,8 @@ import { nameOf } from '../person-name';
       padding: var(--space-1) var(--space-2);
       scrollbar-width: thin;
     }
-    /* Tiles out of sight cost nothing, however many people are chosen. */
+    /* Tiles outside the visible area aren't rendered, so that a large selection doesn't slow down
+       the page. */
     [role='listitem'] {
       flex: none;
       width: 4.75rem;
@@ -95,7 +99,7 @@ import { nameOf } from '../person-name';
   },
 })
 export class HorizontalSelectedUserListComponent {
-  /** Never changed here: the page takes people out. */
+  /** This component never changes the selection. The page does so when `onRemoveUser` emits. */
   readonly selectedUsers = model<UserRow[]>([]);
   readonly onRemoveUser = output<UserRow>();
   protected readonly nameOf = nameOf;

@@ -42,7 +42,7 @@ function open() {
   return { view, page, systems, asked, type, answer, find };
 }
 
-it('searches once the typing pauses and the systems are known, and the last text wins', () => {
+it('searches for the last text, once typing has paused and the systems are loaded', () => {
   const { page, systems, asked, type, find } = open();
   type('h', 699);
   type('hu');
@@ -61,7 +61,7 @@ it('searches once the typing pauses and the systems are known, and the last text
   ]);
 });
 
-it('gives the system on which the person was found, and drops the cached cards', () => {
+it('emits the system on which the user was found, and clears the cached cards', () => {
   const { view, page, systems, type, find } = open();
   const cache = TestBed.inject(CacheService);
   cache.setItem(CacheBucket.USER_SUMMARY, 'card', { data: 'locked' });
@@ -77,7 +77,7 @@ it('gives the system on which the person was found, and drops the cached cards',
   expect(cache.getItem(CacheBucket.USER_SUMMARY, 'card')).toBeUndefined();
 });
 
-it('tells a refused search in the words of the server, not as nobody found', () => {
+it("shows the server's message if the server refuses a search", () => {
   const { page, systems, type, answer } = open();
   systems.flush({ responseCode: 0, connectorList });
   type('hugo');
@@ -85,7 +85,7 @@ it('tells a refused search in the words of the server, not as nobody found', () 
   expect(page.querySelector('app-list-end p')?.textContent).toBe('The directory is away.');
 });
 
-it('finds people and systems beside a gap in the lists of the server', () => {
+it('ignores null entries in the lists of users and systems', () => {
   const { view, page, systems, type, answer } = open();
   systems.flush({ responseCode: 0, connectorList: [null, ...connectorList] });
   type('hugo');

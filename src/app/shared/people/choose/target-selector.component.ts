@@ -39,7 +39,7 @@ import { AddressComponent } from '../address.component';
 import { AvatarComponent } from '../avatar.component';
 import { accountOf, nameOf } from '../person-name';
 
-/** What is searched for, and on which system. */
+/** Text to search for, and the system on which to search. */
 export interface TargetQuery {
   connectorId: number;
   text: string;
@@ -47,17 +47,20 @@ export interface TargetQuery {
 
 export type TargetSearch = (query: TargetQuery, pageNumber: number) => Observable<UserPage>;
 
-/** The query is the one that found the person, whichever system has been chosen since. */
+/**
+ * The selected user, and the search that found them. Another system may have been selected since
+ * then.
+ */
 export interface TargetPick extends TargetQuery {
   user: UserRow;
 }
 
-/** Searched when the server doesn't say which systems there are. */
+/** ID of the system to search if the server returns no list of systems. */
 const FIRST_SYSTEM = 1;
 
 /**
- * Finds the person whom an action is about. Stands in a page's `ion-content`, and starts empty at each visit.
- * What stands inside it comes below the fields.
+ * Lets the user find the person to whom an action applies. Place it in a page's `ion-content`. It's
+ * reset each time the user leaves the page. Content placed inside it appears below the fields.
  */
 @Component({
   selector: 'app-target-selector',
@@ -97,24 +100,27 @@ export class TargetSelectorComponent {
   private readonly cache = inject(CacheService);
   private readonly connectors = inject(ConnectorService);
 
-  /** A failure or a refusal shows in place of the people. */
+  /**
+   * Searches for users. If the search fails or is refused, the error message replaces the results.
+   */
   readonly search = input.required<TargetSearch>();
-  /** Milliseconds without a keystroke. */
+  /** Milliseconds after the last keystroke before the search starts. */
   readonly pause = input(500);
-  /** Above the fields. */
   readonly heading = input('');
-  /** Above the search field. */
   readonly label = input('');
   readonly placeholder = input('Enter managed user email');
-  /** Whether the overlay shows while the systems load. */
+  /** Whether the loading overlay is displayed while the systems load. */
   readonly waitsForSystems = input(false, { transform: booleanAttribute });
-  /** Whether choosing another system searches there at once. */
+  /** Whether selecting another system repeats the search there. */
   readonly followsSystem = input(false, { transform: booleanAttribute });
-  /** For a page that has something else to show in place of the people. */
+  /** Hides the search results, for pages that show something else in their place. */
   readonly hidesPeople = input(false);
-  /** The cached cards are gone by then: the next page shows the person as they are now. */
+  /**
+   * Emits the selected user. The cached user cards are cleared first, so that the next page loads
+   * the current data.
+   */
   readonly picked = output<TargetPick>();
-  /** The field got the focus or another text. */
+  /** Emits when the user returns to the search field or changes the search. */
   readonly resumed = output();
 
   protected readonly loadedSystems = pageResource({
@@ -127,7 +133,7 @@ export class TargetSelectorComponent {
   protected readonly text = signal('');
   protected readonly isOpen = signal(false);
   protected readonly isTyping = signal(false);
-  /** In an object, so that searching for the same text again loads again. */
+  /** An object, so that searching for the same text again sends a new request. */
   private readonly wanted = signal<{ text: string } | undefined>(undefined);
   private readonly query = computed(() => {
     const wanted = this.wanted();
@@ -158,7 +164,7 @@ export class TargetSelectorComponent {
 
   constructor() {
     onScreenChange((isOnScreen) => {
-      // Somebody may be typing already when the page comes.
+      // Doesn't reset the field when the page appears, because the user may already be typing.
       if (isOnScreen) return;
       this.showText('');
       this.wanted.set(undefined);
@@ -167,19 +173,22 @@ export class TargetSelectorComponent {
     inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
   }
 
-  /** Puts a text into the field without searching for it. */
+  /** Sets the text of the search field without searching for it. */
   showText(text: string) {
     clearTimeout(this.timer);
     this.isTyping.set(false);
     this.text.set(text);
   }
 
-  /** Hides the people until the field is used again. */
+  /** Hides the search results until the user returns to the search field. */
   close() {
     this.isOpen.set(false);
   }
 
-  /** For a page's `ionViewDidEnter`. Not where a keyboard would come up over the page. */
+  /**
+   * Focuses the search field. Call this in the page's `ionViewDidEnter`. Does nothing on devices
+   * with an on-screen keyboard, which would cover the page.
+   */
   focus() {
     if (hasKeyboard()) void this.field().setFocus();
   }

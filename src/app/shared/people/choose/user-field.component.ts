@@ -8,7 +8,7 @@ import { AvatarComponent } from '../avatar.component';
 import { PeopleDialogs } from '../people-dialogs.service';
 import { nameOf } from '../person-name';
 
-/** A field that holds one person. A tap lets somebody else be chosen. */
+/** Field for one user. Tapping it opens a dialog for selecting another user. */
 @Component({
   selector: 'app-user-field',
   imports: [AvatarComponent, IonIcon],
@@ -53,11 +53,11 @@ export class UserFieldComponent {
   private readonly dialogs = inject(PeopleDialogs);
 
   readonly user = model<UserRow>();
-  /** What it says while it holds nobody. */
+  /** Text of the field while no user is selected. */
   readonly placeholder = input('Select a user');
-  /** The target system whose people there are to choose from. */
+  /** ID of the target system whose users can be selected. */
   readonly connectorId = input(1);
-  /** To choose from those who report to the signed-in person instead. */
+  /** Whether only the direct reports of the signed-in user can be selected. */
   readonly managed = input(false, { transform: booleanAttribute });
   readonly disabled = input(false);
   protected readonly pictureUrl = pictureUrl;

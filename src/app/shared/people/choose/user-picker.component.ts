@@ -19,12 +19,12 @@ import { GssUserListComponent } from './gss-user-list.component';
 import { nameOf } from '../person-name';
 import { DialogFrameComponent } from '../../forms/dialog-frame.component';
 
-/** How people can be sorted. */
+/** An option for sorting users. */
 export type UserSort = (typeof OwnerSortOptions.sortList)[number];
 
 /**
- * The frame of the dialogs that choose one person: closes with them, or with nothing. What the list has to say
- * below its people, or in place of them, stands inside.
+ * Layout of the dialogs for selecting one user. They return the selected user, or undefined.
+ * Content placed inside it appears below the users or in their place, such as an error message.
  */
 @Component({
   selector: 'app-user-picker',
@@ -56,7 +56,8 @@ export type UserSort = (typeof OwnerSortOptions.sortList)[number];
       </ion-toolbar>
     </app-dialog-frame>
     <ion-content>
-      <!-- Above the others, so that a search doesn't hide the person whom "Add" returns. -->
+      <!-- Displayed above the other users, so that a search doesn't hide the user whom "Add"
+           returns. -->
       @if (selectedBefore().length) {
         <app-gss-user-list
           key="displayName"
@@ -93,7 +94,7 @@ export class UserPickerComponent {
   readonly heading = input.required<string>();
   readonly users = input.required<UserRow[]>();
   readonly usersLoading = input(false);
-  /** The people could not be loaded, so the dialog must not say that there are none. */
+  /** Whether the users couldn't be loaded. If so, the dialog doesn't say that there are none. */
   readonly hasFailed = input(false);
   readonly sortBy = model<UserSort>(OwnerSortOptions.sortList[0]);
   readonly searched = output<string>();
@@ -101,9 +102,12 @@ export class UserPickerComponent {
   protected readonly sortList = OwnerSortOptions.sortList;
   protected readonly field = viewChild.required(SearchFieldComponent);
   protected readonly isSearching = computed(() => this.usersLoading() || this.field().isTyping());
-  /** The person who was tapped last. */
+  /** The user who was tapped last. */
   protected readonly marked = signal<UserRow | undefined>(undefined);
-  /** Changes only with a new search or order, so that no row moves when it is tapped. */
+  /**
+   * The selected user to display at the top. Changes only with a new search or sort order, so that
+   * no row moves when it's tapped.
+   */
   private readonly markedBefore = signal<UserRow | undefined>(undefined);
   protected readonly selectedBefore = computed(() => {
     const user = this.markedBefore();
@@ -137,7 +141,10 @@ function isSame(one: UserRow, other?: UserRow) {
   return one.domain === other?.domain && one.userId === other.userId;
 }
 
-/** Somebody as the pickers show and return them: never without a name, nor without what decisions know them by. */
+/**
+ * Adds a display name, and the `domainUserId` by which decisions identify the user, if they're
+ * missing.
+ */
 export function namedUser(user: UserRow): UserRow {
   const domainUserId = user.domainUserId || `${user.domain}\\${user.userId}`;
   return { ...user, displayName: nameOf(user), domainUserId };

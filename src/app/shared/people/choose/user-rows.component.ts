@@ -8,15 +8,15 @@ export function withoutUser(users: readonly UserRow[], user: UserRow) {
   return users.filter((each) => userKey(each) !== userKey(user));
 }
 
-/** Adds those who aren't among them yet. */
+/** Adds the users who aren't in the list yet. */
 export function withUsers(users: readonly UserRow[], added: readonly UserRow[]) {
   const known = new Set(users.map(userKey));
   return [...users, ...added.filter((user) => !known.has(userKey(user)))];
 }
 
 /**
- * The rows of a paged list of people in all its faces, for the content of a page. Who is chosen outlasts a
- * search, and shows marked whenever they are listed.
+ * Shows a paged list of users, including its loading, empty and error states. Selected users stay
+ * selected during a search, and are highlighted whenever they're listed.
  */
 @Component({
   selector: 'app-user-rows',
@@ -48,16 +48,25 @@ export function withUsers(users: readonly UserRow[], added: readonly UserRow[]) 
 export class UserRowsComponent {
   readonly list = input.required<PagedList<UserRow>>();
   readonly key = input<'displayName' | 'userLogonName'>('displayName');
-  /** Without it a tap opens somebody's details. */
+  /** Whether tapping a user selects them. Otherwise, their details open. */
   readonly canChoose = input(false);
-  /** In the order in which they were chosen. Their `ordinal` counts before that of the list. */
+  /**
+   * Selected users in the order in which they were selected. Their `ordinal` takes precedence over
+   * the one in `list`.
+   */
   readonly chosen = model<UserRow[]>([]);
-  /** Marks the primary owner, whose choice can't be changed. */
+  /**
+   * Whether the users are the owners of a group. The primary owner is then highlighted, and can't
+   * be selected or deselected.
+   */
   readonly isOwner = input(false);
   readonly canSetPrimary = input(false);
-  /** Shows placeholders before the list itself loads: while a search is being typed. */
+  /**
+   * Whether to show placeholders before the list itself loads, for example while the user is typing
+   * a search text.
+   */
   readonly isWaiting = input(false);
-  /** False in an `app-list-page`, which ends the list itself. */
+  /** Set this to false within an `app-list-page`, which already shows the end of the list. */
   readonly hasEnd = input(true);
   readonly setAsPrimary = output<UserRow>();
 

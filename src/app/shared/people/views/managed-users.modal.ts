@@ -8,7 +8,10 @@ import { LoadFailedComponent } from '../../list/load-failed.component';
 import { managedUsersFilter, sortUsers } from './managed-users';
 import { namedUser, UserPickerComponent, type UserSort } from '../choose/user-picker.component';
 
-/** Chooses one of those who report to the signed-in person. They are loaded once, then searched here. */
+/**
+ * Dialog for selecting one of the signed-in user's direct reports. Loads all of them at once, and
+ * searches them without further requests.
+ */
 @Component({
   selector: 'app-managed-users-modal',
   imports: [LoadFailedComponent, UserPickerComponent],

@@ -1,6 +1,8 @@
 import type { UserRow } from '../../../core/api/users/user-record';
 
-/** Those who have a text in one of their names or their address, in any letter case. */
+/**
+ * Returns the users whose display name, account or email address contains a text, ignoring case.
+ */
 export function managedUsersFilter(users: UserRow[], text: string) {
   const wanted = text.toLowerCase();
   return users.filter(({ displayName, domain, userId, email }) =>
@@ -10,7 +12,10 @@ export function managedUsersFilter(users: UserRow[], text: string) {
   );
 }
 
-/** By the letters' codes, whatever their case. Those with the same text keep their order. */
+/**
+ * Sorts users by the character codes of a field, ignoring case. Users with the same text keep their
+ * order.
+ */
 export function sortUsers(users: UserRow[], field: 'displayName' | 'userLogonName') {
   return users
     .map((user) => ({ user, key: (user[field] ?? '').toUpperCase() }))

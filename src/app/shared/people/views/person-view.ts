@@ -3,16 +3,21 @@ import { Router } from '@angular/router';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { PhoneShell } from '../../../core/device/phone-shell';
 
-/** For a view that opens as a dialog from everywhere, and also has an address in manual fulfilment. */
+/**
+ * Provides what a view needs if it can be opened both as a dialog and as a page of manual
+ * fulfillment.
+ */
 export function personView() {
   const dialog = inject(IonModalToken, { optional: true });
   const router = inject(Router);
   const isIos = inject(PhoneShell).system === 'ios';
   return {
-    /** A page stands below the module's header, a dialog brings its own. */
+    /**
+     * Whether the view needs its own header. On a page, the module's header is already displayed.
+     */
     isDialog: !!dialog,
     close: () => (dialog ? dialog.dismiss() : router.navigateByUrl('/grantor/list')),
-    /** iPhones open the company's mail client. */
+    /** On iPhones, opens the company's mail client, Outlook. */
     mailTo: (email: string) => (isIos ? 'ms-outlook://compose?to=' : 'mailto:') + email,
   };
 }

@@ -19,7 +19,7 @@ function hearErrors() {
 
 afterEach(() => sessionStorage.clear());
 
-describe("somebody's details", () => {
+describe('the user details', () => {
   const enter = async (person: object) => {
     sessionStorage.setItem('selectedUser', JSON.stringify(person));
     const page = openView(UserDetailPage);
@@ -28,7 +28,7 @@ describe("somebody's details", () => {
     return page;
   };
 
-  it('show at once what is known, then the rest, and nothing of it for the next person', async () => {
+  it('show known data first, then the loaded data, and clear it for the next user', async () => {
     const { answer, texts, view, settle } = await enter(tina);
     expect(texts('.card')).toEqual(['T Tina HARBOR/tina']);
     await answer('/user/tina/domain/HARBOR', { mobilePhone: '+1 555', disabled: true });
@@ -40,7 +40,7 @@ describe("somebody's details", () => {
     expect(texts('.card')).toEqual(['L User']);
   });
 
-  it('that failed to load say neither that the account is in order nor that there is no manager', async () => {
+  it('show neither an account state nor a missing manager if loading fails', async () => {
     const { answer, texts, tap, http } = await enter(tina);
     const errors = hearErrors();
     await answer('/user/tina/domain/HARBOR', null, 500);
@@ -53,7 +53,7 @@ describe("somebody's details", () => {
     expect(errors).toHaveBeenCalledOnce();
   });
 
-  it('that came as nothing can be tried again', async () => {
+  it('can be loaded again after an empty response', async () => {
     const { answer, texts, tap } = await enter(tina);
     hearErrors();
     await answer('/user/tina/domain/HARBOR', null);
@@ -62,12 +62,12 @@ describe("somebody's details", () => {
     expect(texts('.state-line, app-load-failed')).toEqual(['Disabled']);
   });
 
-  it('take no address of another host for a picture', async () => {
+  it('ignore a picture URL of another host', async () => {
     const { view } = await enter({ ...tina, image: 'https://other.test/?data:image/' });
     expect(view['user']()?.image).toMatch(/^data:image\//);
   });
 
-  it('tell when there is no manager', async () => {
+  it('show a message if there is no manager', async () => {
     const { answer, tap } = await enter(tina);
     const errors = hearErrors();
     await answer('/user/tina/domain/HARBOR', {});
@@ -75,7 +75,7 @@ describe("somebody's details", () => {
     expect(errors).toHaveBeenCalledWith("Selected user doesn't have a manager.");
   });
 
-  it('leave nothing behind', async () => {
+  it('are removed from storage when the user leaves the page', async () => {
     const { view } = await enter(tina);
     sessionStorage.setItem('selectedUserManager', '{}');
     view.ionViewWillLeave();
@@ -83,7 +83,7 @@ describe("somebody's details", () => {
   });
 });
 
-it('a contact card shows the lines that there are, of whom was handed over last', async () => {
+it('the contact information shows only known data, of the user who was stored last', async () => {
   const person = { ...tina, title: 'Captain', email: 't@x.test', homePhone: '', image: dot };
   sessionStorage.setItem('selectedUser', JSON.stringify(person));
   const { view, settle, texts, fixture } = openView(UserContactInfoPage, {
@@ -97,10 +97,10 @@ it('a contact card shows the lines that there are, of whom was handed over last'
   expect(page.querySelector('img')?.src).toBe(`data:image/jpg;base64,${dot}`);
 });
 
-describe("somebody's access", () => {
+describe('the access of a user', () => {
   const open = () => openView(UserAccessesModal, { userId: 'tina' });
 
-  it('says what there is and that there is nothing', async () => {
+  it('lists the roles, and says that there are no privileges', async () => {
     const { settle, answer, texts } = open();
     await settle();
     await answer('/connectors/1/user/tina/lcmAssignments', {
@@ -109,7 +109,7 @@ describe("somebody's access", () => {
     expect(texts('.none, ion-item')).toEqual([none, 'Pilot <b>x</b> Never']);
   });
 
-  it('never says that there is nothing when it could not be loaded', async () => {
+  it("doesn't say that there are no privileges if loading fails", async () => {
     const { settle, answer, texts, tap } = open();
     const errors = hearErrors();
     await settle();
@@ -122,7 +122,7 @@ describe("somebody's access", () => {
   });
 });
 
-it('memberships that failed to load are not counted as none', async () => {
+it('the group memberships show an error instead of a count of 0 if loading fails', async () => {
   const { settle, answer, texts } = openView(UserMembershipsModal, { userId: 'tina' });
   const errors = hearErrors();
   await settle();

@@ -15,7 +15,7 @@ import { LoadFailedComponent } from '../../list/load-failed.component';
 
 const privilegeTypes = ['Normal', 'Virtual', 'Asset'];
 
-/** What lifecycle management has given somebody. */
+/** Shows the privileges and roles that a user has received through lifecycle management. */
 @Component({
   selector: 'app-user-accesses',
   imports: [
@@ -37,7 +37,7 @@ const privilegeTypes = ['Normal', 'Virtual', 'Asset'];
         @for (section of sections(); track section.title) {
           <h2 class="section">{{ section.title }}</h2>
           @if (section.rows.length) {
-            <!-- It takes the focus, so that keys can scroll it. -->
+            <!-- Focusable, so that the user can scroll it with the keyboard. -->
             <ion-list tabindex="0" [attr.aria-label]="section.title">
               @for (row of section.rows; track $index) {
                 <ion-item>

@@ -11,7 +11,10 @@ import { AddressComponent } from '../address.component';
 import { AvatarComponent } from '../avatar.component';
 import { personView } from './person-view';
 
-/** How to reach somebody, or their manager. Shows what it was handed and asks nobody. */
+/**
+ * Shows the contact information of a user or their manager. Sends no request, because the previous
+ * page has stored the data.
+ */
 @Component({
   selector: 'app-user-contact-info',
   imports: [AddressComponent, AvatarComponent, IonContent, ModulesHeaderComponent],
@@ -70,7 +73,7 @@ export class UserContactInfoPage {
   private readonly storage = inject(StorageService);
   protected readonly view = personView();
 
-  /** "Selected-User"; anything else stands for the manager. */
+  /** "Selected-User" for the user. Any other value stands for the user's manager. */
   readonly pageType = input('');
 
   protected readonly isSelectedUser = computed(() => this.pageType() === 'Selected-User');

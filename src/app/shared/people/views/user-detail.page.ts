@@ -31,7 +31,10 @@ import { AvatarComponent } from '../avatar.component';
 import { PeopleDialogs } from '../people-dialogs.service';
 import { personView } from './person-view';
 
-/** One person of the directory, and the ways to what else there is to know. `PeopleDialogs` opens it. */
+/**
+ * Shows a user's details, with buttons for their contact information, manager, groups and access.
+ * `PeopleDialogs` opens this page.
+ */
 @Component({
   selector: 'app-users',
   imports: [
@@ -57,7 +60,7 @@ export class UserDetailPage {
   private readonly dialogs = inject(PeopleDialogs);
   protected readonly view = personView();
 
-  /** As the caller handed them over. */
+  /** User data that the previous page has stored. */
   private readonly selected = signal<PersonCard | undefined>(undefined);
   protected readonly details = pageResource({
     params: () => {
@@ -123,7 +126,7 @@ export class UserDetailPage {
   protected goToManagerInfo() {
     const manager = this.details.value()?.managerDetails;
     if (manager) void this.dialogs.showManagerInfo(manager);
-    // Nobody knows yet whether there is a manager.
+    // The details couldn't be loaded, so it's unknown whether the user has a manager.
     else if (this.details.failure()) this.details.reload();
     else void this.utility.displayErrorAlert(MessageConstants.NO_MANAGER);
   }

@@ -24,7 +24,7 @@ import {
 } from './user-memberships';
 import { DialogFrameComponent } from '../../forms/dialog-frame.component';
 
-/** The groups that somebody belongs to, to search and sort. */
+/** Lists the groups of a user, which can be searched and sorted. */
 @Component({
   selector: 'app-user-memberships',
   imports: [
@@ -46,7 +46,7 @@ import { DialogFrameComponent } from '../../forms/dialog-frame.component';
     SearchFieldComponent,
   ],
   templateUrl: './user-memberships.modal.html',
-  // Its buttons take the colour of its own header, not of the module below.
+  // The buttons use the color of this dialog's own header, not of the module below the dialog.
   host: { 'data-module': 'general' },
   styles: `
     h1 {
@@ -75,7 +75,7 @@ export class UserMembershipsModal {
 
   protected readonly groupParamNames = groupParamNames;
   protected readonly searchInput = signal('');
-  /** Undefined while the groups stand as the server gave them. */
+  /** Undefined while the groups are in the order in which the server returned them. */
   private readonly sortBy = signal<GroupParam | undefined>(undefined);
   protected readonly areMembershipsSorted = computed(() => !!this.sortBy());
   protected readonly tmpSortBy = signal<GroupParam>(groupParamNames[0]);

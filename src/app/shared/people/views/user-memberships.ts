@@ -1,6 +1,6 @@
 import { groupTypes, type GroupRecord } from '../../../core/api/groups/group-record';
 
-/** By what memberships can be sorted. They start with the first. */
+/** Options for sorting memberships. The first one is selected by default. */
 export const groupParamNames = [
   { text: 'Group Type', value: 'groupTypeFriendlyName' },
   { text: 'Name', value: 'name' },
@@ -9,7 +9,7 @@ export const groupParamNames = [
 ] as const;
 export type GroupParam = (typeof groupParamNames)[number];
 
-/** Groups that hold a text in their name or description, in any letter case. */
+/** Returns the groups whose name or description contains a text, ignoring case. */
 export function userMemberships(groups: GroupRecord[], text: string) {
   const wanted = text.toLowerCase();
   return groups.filter(({ name, description }) =>
@@ -17,7 +17,7 @@ export function userMemberships(groups: GroupRecord[], text: string) {
   );
 }
 
-/** The latest date first, else the smallest number or text first. */
+/** Sorts groups by a field: dates in descending order, numbers and texts in ascending order. */
 export function sortMemberships(groups: GroupRecord[], { value: field }: GroupParam) {
   const keyOf = (group: GroupRecord) => {
     if (field === 'expirationDateTimeLocal') return -(Date.parse(group[field] ?? '') || 0);
@@ -29,7 +29,9 @@ export function sortMemberships(groups: GroupRecord[], { value: field }: GroupPa
     .map(({ group }) => group);
 }
 
-/** Older servers number the first kind 0 here. */
+/**
+ * Returns the picture for a group's type. Older servers return 0 instead of 1 for the first type.
+ */
 export function imageOfGroup({ groupType }: GroupRecord) {
   return groupTypes[groupType || 1]?.image;
 }
