@@ -1,4 +1,4 @@
-/** What a proof of who one is answers, on every road that it takes. */
+/** Response to a step of identity verification, in every MFA flow. */
 export interface MfaReply {
   returnCode?: number | null;
   success?: boolean;
@@ -17,7 +17,10 @@ export interface MfaSessionResult {
   innerResponse?: MfaReply;
 }
 
-/** Replies of all roads in the form that the help desk's has. */
+/**
+ * Wraps a response in the format of the help-desk responses, so that all MFA flows use the same
+ * format.
+ */
 export function toSessionResult(innerResponse: MfaReply | undefined): MfaSessionResult {
   return {
     fullyAuthedWorkaroundToken: null,

@@ -3,8 +3,8 @@ import { ReturnCode } from '../constants/return-codes';
 import type { MfaSessionResult } from './mfa-session';
 
 /**
- * Whether no session could begin because the person has nothing yet to prove who they are. The code stands in
- * the envelope, or in the reply that it wraps.
+ * Returns whether the MFA session couldn't start because the user hasn't enrolled yet. The return
+ * code is either in the response itself or in its `innerResponse`.
  */
 export function isNotEnrolled(reply: unknown) {
   const { returnCode, innerResponse } = (isReply(reply) ? reply : {}) as Partial<MfaSessionResult>;

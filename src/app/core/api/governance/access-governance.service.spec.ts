@@ -44,42 +44,42 @@ const [accepted, alsoAccepted]: Answer[] = [
 
 it.each<[what: string, files: string[], answers: Answer[], outcome: unknown]>([
   [
-    'gives the ids in the order of the files, whichever is accepted first',
+    'returns the IDs in the order of the files, whichever upload finishes first',
     ['a', 'b', 'c'],
     [accepted, alsoAccepted, [1, { result: 'B' }]],
     ['A', 'B', 'C'],
   ],
-  ['answers when there are no files', [], [], []],
+  ['returns an empty list if there are no files', [], [], []],
   [
-    'fails when the server refuses one file',
+    'fails if the server rejects one file',
     ['a', 'b', 'c'],
     [alsoAccepted, [1, { message: 'Too large.' }], accepted],
     'Too large.',
   ],
   [
-    'has words for a refusal without any',
+    'fails with a general message if the server gives no reason',
     ['a'],
     [[0, { result: null }]],
     'An error occurred while trying to upload evidences.',
   ],
   [
-    'fails in the words of the server',
+    "fails with the server's error message",
     ['a'],
     [[0, { message: 'No room left.' }, 500]],
     'No room left.',
   ],
-])('evidence: %s', (_, files, answers, outcome) => {
+])('uploading evidence %s', (_, files, answers, outcome) => {
   expect(upload(files, answers)).toEqual([outcome]);
 });
 
-it('writes large evidence in steps, so that the page goes on meanwhile', async () => {
+it('converts large evidence in steps so that the page stays responsive', async () => {
   const { service, server } = governance();
   service.createEvidence({ data: 'x'.repeat(300_000), contentType: 'text/plain' }).subscribe();
   const { request } = await eventually(() => server.expectOne('https://governance/Evidence'));
   expect(request.body).toBeInstanceOf(Blob);
 });
 
-it('lists an assignment whose access is gone, and passes over a gap', () => {
+it('lists an assignment whose access was deleted, and skips null entries', () => {
   const { service, server } = governance();
   const names: unknown[] = [];
   service

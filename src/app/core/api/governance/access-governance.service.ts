@@ -22,11 +22,14 @@ import {
 
 interface Reply<Result> {
   result?: Result;
-  /** Why there is no result. */
+  /** Reason why there is no result. */
   message?: string;
 }
 
-/** What was once granted may have been deleted since, and lists may have gaps. */
+/**
+ * Fills gaps in an assignment: its access may have been deleted since it was granted, and its lists
+ * may contain null entries.
+ */
 function readable(assignment: Assignment): Assignment {
   const { connectorAttributes, entitlement, request } = assignment;
   return {
@@ -43,16 +46,16 @@ function readableList(reply: Reply<Assignment[]>) {
     : reply;
 }
 
-/** Reviews of who may do what, on a server of their own. */
+/** Client for access reviews, which run on a separate server. */
 @Service()
 export class AccessGovernanceService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
   private readonly changes = inject(RecordChanges);
 
-  /** All that wait for the person, as they were last loaded. */
+  /** The user's assignments, as last loaded. */
   assignments: Assignment[] | undefined = [];
-  /** What the list hands to the page of many. */
+  /** Assignments that the list passes to the bulk-decision page. */
   assignmentsToEdit: Assignment[] | undefined = [];
 
   constructor() {
@@ -65,7 +68,10 @@ export class AccessGovernanceService {
     this.assignmentsToEdit = undefined;
   }
 
-  /** Takes what was decided off all lists. The server may still list what it has queued. */
+  /**
+   * Removes decided assignments from all lists. Set `isQueued` if the server has only queued the
+   * decision, because it may then still list the assignments for a while.
+   */
   removeFromLists(decided: readonly Assignment[], isQueued = false) {
     this.assignments = this.assignments?.filter(
       ({ id }) => !decided.some((each) => each.id === id),
@@ -95,7 +101,9 @@ export class AccessGovernanceService {
       .pipe(map(readableList), catchError(refuseWithServerText));
   }
 
-  /** The bare list. */
+  /**
+   * Loads earlier decisions on the assignment. Unlike other responses, this one is a plain array.
+   */
   getAttestationHistory(assignmentId: number | string) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ATTESTATION_HISTORY, assignmentId);
     return this.http.get<Attestation[]>(url).pipe(catchError(refuseWithServerText));
@@ -108,7 +116,10 @@ export class AccessGovernanceService {
       .pipe(catchError(refuseWithServerText));
   }
 
-  /** An outcome for each assignment. One is accepted when its `errorMessage` is null. */
+  /**
+   * Sends one decision on several assignments. The response has an entry for each assignment.
+   * `errorMessage` is null if the decision on this assignment was accepted.
+   */
   postMultiDecision(decision: AssignmentsDecision) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_MULTI_DECISION);
     return this.http
@@ -116,7 +127,10 @@ export class AccessGovernanceService {
       .pipe(catchError(refuseWithServerText));
   }
 
-  /** Nobody waits for it, nor is told where no answer comes. */
+  /**
+   * Saves the user's marks in the background. If the server doesn't respond, no message is
+   * displayed.
+   */
   changeAssignmentFlags(flags: AssignmentFlags & { idAssignment: number | string }) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_CHANGE_FLAGS);
     return this.http
@@ -129,7 +143,7 @@ export class AccessGovernanceService {
     return longBody(evidence).pipe(
       switchMap((sent) =>
         this.http.post<Reply<number | string>>(url, sent, {
-          // No decision has gone out yet: whoever tries again does nothing twice.
+          // No decision has been sent yet, so the user can safely try again.
           context: asChange(AppMessages.EVIDENCE_FAILED),
         }),
       ),
@@ -137,7 +151,10 @@ export class AccessGovernanceService {
     );
   }
 
-  /** The ids in the order of the files. Fails when one of them isn't taken, so that no decision goes without it. */
+  /**
+   * Uploads files and returns their IDs in the same order. Fails if any upload fails, so that no
+   * decision is sent without its evidence.
+   */
   createEvidences(evidences: UploadedEvidence[]) {
     const uploads = evidences.map((evidence) =>
       this.createEvidence(evidence).pipe(
@@ -147,7 +164,7 @@ export class AccessGovernanceService {
         }),
       ),
     );
-    // Of no requests, `forkJoin` says nothing.
+    // `forkJoin` emits nothing for an empty array.
     return uploads.length ? forkJoin(uploads) : of([]);
   }
 

@@ -5,40 +5,43 @@ import type {
   DecisionMakerType,
 } from '../../constants/assignment-decisions';
 
-/** Something that somebody has, for a reviewer or an auditor to confirm. */
+/** Access that a user has, and that a reviewer or auditor must confirm or revoke. */
 export interface Assignment {
   id: number;
-  /** Whether it waits for the auditor. Absent where the server gives `decisionMakerType` instead. */
+  /**
+   * True if the auditor must decide, false if the reviewer must. If undefined, see
+   * `decisionMakerType`.
+   */
   isAuditorDecision?: boolean;
   decisionMakerType?: DecisionMakerType;
-  /** Otherwise it can only be read. */
+  /** If false, the assignment is read-only. */
   userCanMakeDecision: boolean;
-  /** Null while it is undecided. */
+  /** Null until a decision has been made. */
   lastDecisionType: AssignmentDecisionType | null;
   lastDecisionJustification?: string | null;
-  /** Null before the first of them. */
+  /** Null until the user marks the assignment for the first time. */
   flags: AssignmentFlags | null;
   entitlement: { name: string; isCritical?: boolean };
   user?: AssignmentUser | null;
-  /** Absent when nobody asked for it. */
+  /** Undefined or null if the user received the access without a request. */
   request?: AssignmentRequest | null;
   campaign: AssignmentCampaign;
-  /** The account as its system describes it. */
+  /** Attributes of the account in its system. */
   connectorAttributes?: { attributeName: string; attributeValue?: string | null }[] | null;
 }
 
-/** By what all lists know an assignment of this server. */
+/** Returns the key that identifies an assignment in all lists. */
 export function assignmentRecordKey({ id }: Pick<Assignment, 'id'>): RecordKey {
   return { kind: 'review', id };
 }
 
-/** The signed-in person's own marks. */
+/** Marks that the signed-in user has set. */
 export interface AssignmentFlags {
   read: boolean;
   flagged: boolean;
 }
 
-/** Who has it. */
+/** The user who has the access. */
 export interface AssignmentUser {
   domain?: string | null;
   userId?: string | null;
@@ -50,7 +53,7 @@ export interface AssignmentUser {
   state?: string | null;
 }
 
-/** How it was once asked for. */
+/** The request through which the user received the access. */
 export interface AssignmentRequest {
   requestingUserDomain?: string | null;
   requestingUserAccount?: string | null;
@@ -61,15 +64,15 @@ export interface AssignmentRequest {
 }
 
 export interface AssignmentRouteStep {
-  /** Several entries can share a step. */
+  /** Position in the approval route. Several entries can have the same position. */
   routeOrder: number;
   userDomain?: string | null;
   userId?: string | null;
-  /** "N/A" for a route without an approver. */
+  /** "N/A" if the route has no approver. */
   userName?: string | null;
   userEmail?: string | null;
   userTitle?: string | null;
-  /** 0 is approved; 2 and -1 are no decision. */
+  /** 0 means approved. 2 and -1 mean that no decision has been made. */
   actionType: number;
   comment?: string | null;
   actionDate?: string | null;
@@ -83,9 +86,12 @@ export interface AssignmentCampaign {
   snapshotDate?: string | null;
   campaignTemplate: {
     name: string;
-    /** May hold markup. */
+    /** May contain HTML. */
     description?: string | null;
-    /** 1 for accounts and rights of the company's directory, 2 for those of a file. */
+    /**
+     * 1 for accounts and permissions from the company's directory, 2 for those from an imported
+     * file.
+     */
     campaignType?: number;
     decisionsConfig?: DecisionConfig[] | null;
   };
@@ -100,11 +106,11 @@ export interface AssignmentDecision {
   evidencesIds: (number | string)[];
   reassignToDomain?: string;
   reassignToUserId?: string;
-  /** The user id once more. */
+  /** Same value as `reassignToUserId`. */
   reassignToName?: string;
 }
 
-/** One decision on several. The server wants these names in capitals. */
+/** One decision on several assignments. The server expects capitalized field names here. */
 export interface AssignmentsDecision {
   EvidencesIds: (number | string)[];
   IdAssignments: number[];
@@ -116,7 +122,7 @@ export interface AssignmentsDecision {
   DecisionType: AssignmentDecisionType;
 }
 
-/** What was decided on an assignment in one campaign. */
+/** Decisions on an assignment in one campaign. */
 export interface Attestation {
   campaignName: string;
   auditDecision?: AttestationStep | null;
@@ -134,7 +140,7 @@ export interface AttestationStep {
 }
 
 export interface UploadedEvidence {
-  /** Base64 without a prefix. */
+  /** Base64 without the `data:` prefix. */
   data: string;
   contentType: string;
 }

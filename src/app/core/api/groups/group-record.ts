@@ -1,9 +1,9 @@
-/** A group as lists get it from the server. */
+/** A group in a list from the server. */
 export interface GroupRecord {
-  /** The server's id, for paths and addresses. */
+  /** ID of the group in API paths and page URLs. */
   id?: string;
   groupGUID?: string;
-  /** What some lists call its GUID. */
+  /** The GUID, under the name that some lists use for it. */
   objectGUID?: string;
   connectorID?: number;
   name: string;
@@ -12,31 +12,34 @@ export interface GroupRecord {
   email?: string;
   groupType: number;
   groupTypeFriendlyName?: string;
-  /** Whether its owners run it here. */
+  /** Whether the group's owners manage it in this application. */
   isGssManagedGroup?: boolean;
   createdDate?: string;
   hasExpiration?: boolean;
   expirationDateTime?: string;
   expirationDateTimeLocal?: string;
-  /** -1 when it isn't known. */
+  /** -1 if unknown. */
   memberCount?: number;
-  /** Set by pages: the picture of the type, whether the row is drawn, and whether it is chosen. */
+  /**
+   * Set by pages: the picture of the group type, whether the row is displayed, and whether it is
+   * selected.
+   */
   image?: string;
   showGroup?: boolean;
   isSelected?: boolean;
-  /** Whether another group of its list has the same name. */
+  /** Whether another group in the list has the same name. */
   hasNamesake?: boolean;
   [field: string]: unknown;
 }
 
-/** A group as group self-service sends it. */
+/** A group as group self-service returns it. */
 export interface ManagedGroup extends GroupRecord {
   id: string;
   groupGUID: string;
   connectorID: number;
 }
 
-/** A group as changes name it. */
+/** Returns the reference that identifies the group in change requests. */
 export function groupReference({ connectorID, groupGUID }: ManagedGroup) {
   return { connectorId: connectorID, objectGUID: groupGUID };
 }
@@ -45,17 +48,19 @@ export function guidOf({ objectGUID, groupGUID }: GroupRecord) {
   return objectGUID || groupGUID || '';
 }
 
-/** What people know it by. Groups of one name lie in different domains. */
+/** Returns the group's name. If another group has the same name, the domain is added. */
 export function titleOf({ name, domain, hasNamesake }: GroupRecord) {
   return hasNamesake && domain ? `${name} (${domain})` : name;
 }
 
-/** A copy with the picture of its type, as lists draw it. */
+/** Returns a copy with the picture of the group type. */
 export function withPicture<Group extends GroupRecord>(group: Group): Group {
   return { ...group, image: groupTypes[group.groupType]?.image };
 }
 
-/** Returns a copy without what lists have noted in the record, for files that contain every field. */
+/**
+ * Returns a copy without the fields that lists add. Use it for exports that contain every field.
+ */
 export function withoutMarks<Group extends object>(group: Group): Partial<Group> {
   const fields = Object.entries(group).filter(
     ([name]) => !/^(isSelected|showGroup|hasNamesake)$/.test(name),
@@ -63,7 +68,7 @@ export function withoutMarks<Group extends object>(group: Group): Partial<Group>
   return Object.fromEntries(fields) as Partial<Group>;
 }
 
-/** The kinds of change, as `grEventType` numbers them. */
+/** Kinds of changes to a group, as numbered in `grEventType`. */
 export const GroupEventType = {
   NONE: 0,
   CREATE_GROUP: 1,
@@ -79,7 +84,7 @@ export type GroupEventType = (typeof GroupEventType)[keyof typeof GroupEventType
 
 const folder = 'assets/images/svg/group-self-service/';
 
-/** The kinds of group by `groupType`, as the server names them. */
+/** Group types by their number in `groupType`. */
 export const groupTypes: Partial<Record<number, { name: string; image: string }>> = {
   1: { name: 'Local Security Group', image: `${folder}Local-Domain-SEC.svg` },
   2: { name: 'Local Distribution List', image: `${folder}Local-Domain-DL.svg` },

@@ -7,9 +7,9 @@ import type { UserReference, UserRow } from '../users/user-record';
 import type { ManagedGroup } from './group-record';
 import { GssSystems } from './gss-systems';
 
-/** What a change of one group carries. Each kind has some of it. */
+/** Data of a change to one group. Each kind of change uses only some of the fields. */
 export interface GroupRequestData {
-  /** Whether an administrator changes the group at once, without a request. */
+  /** True if an administrator changes the group immediately, without a request. */
   asAdmin: boolean;
   justification?: string;
   name?: string;
@@ -26,7 +26,7 @@ export interface GroupsChange {
 
 type Page<Data> = ActionReply & Data & { maxPageNumber: number };
 
-/** Changes that may become requests, and those of several groups together. */
+/** Sends changes that may become requests, and changes to several groups at once. */
 export class GssChanges extends GssSystems {
   renameGroup(connectorId: number, groupId: string, body: GroupRequestData, ticketed = true) {
     return this.change(ApiPaths.REQUEST_RENAME_GROUP, { connectorId, groupId }, body, ticketed);
@@ -94,7 +94,7 @@ export class GssChanges extends GssSystems {
     return this.change(path, { connectorId }, body, ticketed);
   }
 
-  /** The owners of all the groups, each once. */
+  /** Loads the owners of all these groups, without duplicates. */
   getMultiSelectOwners(...asked: ManyGroups) {
     return this.ofMany<{ groupOwners: UserRow[] }>(ApiPaths.GET_MULTISELECT_OWNERS, ...asked);
   }
@@ -108,7 +108,7 @@ export class GssChanges extends GssSystems {
     return this.ofMany<{ groupMembers: ManagedGroup[] }>(path, ...asked);
   }
 
-  /** `grEventType` says what kind of change it is. */
+  /** Saves changes to several groups. `grEventType` is a `GroupEventType`. */
   saveMultiselectGroups(
     groupIDs: string[],
     listMemberGuidsToAdd: UserReference[],

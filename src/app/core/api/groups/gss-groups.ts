@@ -15,30 +15,30 @@ import { GssPeople } from './gss-people';
 
 type Reply<Data> = ActionReply & Data;
 
-/** What the list of managed groups is narrowed to, and how it is sorted. */
+/** Filter, sort order and page number of the list of managed groups. */
 export interface ManagedGroupsQuery {
   searchString: string;
-  /** Null for all groups. */
+  /** Null for all group types. */
   groupType?: number | null;
   neverExpires: boolean;
   fromCreation: string | null;
   toCreation: string | null;
   fromExpiration: string | null;
   toExpiration: string | null;
-  /** From 1. */
+  /** The first page is 1. */
   pageNumber: number;
   itemsPerPage: number;
   sortBy: string;
   sortByAsc: boolean;
 }
 
-/** A list of managed groups, on whichever page. */
+/** Query for the list of managed groups. It applies to every page of the list. */
 export interface GroupsSearch {
   body: ManagedGroupsQuery;
   isFiltered: boolean;
 }
 
-/** How many groups there are of a type. */
+/** Number of groups of one type. */
 export interface GroupCategory {
   type: number | null;
   typeFriendlyName: string;
@@ -47,7 +47,7 @@ export interface GroupCategory {
 
 export type ManagedGroups = Reply<{
   groupList: ManagedGroup[];
-  /** Over all pages. */
+  /** Number of groups on all pages. */
   totalCount: number;
   typeCount?: GroupCategory[];
 }>;
@@ -56,19 +56,22 @@ type Paged<Data> = Reply<Data & { maxPageNumber?: number }>;
 
 const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
 
-/** The groups that somebody manages: lists, owners, members and memberships, changed at once. */
+/**
+ * Loads the groups that the user manages, with their owners, members and nested groups. Changes to
+ * them take effect immediately, without a request.
+ */
 export class GssGroups extends GssPeople {
   private readonly changes = inject(RecordChanges);
-  /** What the groups' pages hand to each other. */
+  /** The group that the group pages pass to each other. */
   selectedGroup: ManagedGroup | undefined;
-  /** With all pages so far, and what they were asked for with. */
+  /** All pages of the list loaded so far, and the query that they were loaded with. */
   groupListData: (ManagedGroups & { askedWith: GroupsSearch }) | undefined;
-  /** Whether the list must be read again. */
+  /** Whether the list must be loaded again. */
   updateGroups = true;
-  /** The ids of groups whose owners, members or nested groups have just changed. */
+  /** Emits the ID of a group after its owners, members or nested groups have changed. */
   readonly contentsChanged = new Subject<string>();
   groupMembershipUsers: UserRow[] = [];
-  /** Whom and what the pickers leave out. */
+  /** Users and groups that the pickers don't offer. */
   memberGuidsToExclude: string[] = [];
   listGroupGuidsToExclude: string[] = [];
 
@@ -92,7 +95,10 @@ export class GssGroups extends GssPeople {
     this.updateGroups = true;
   }
 
-  /** Takes over what became of a group, also where its list is on screen. Without a record it is there no more. */
+  /**
+   * Updates a changed group in all lists, including the displayed one. If `changed` is undefined,
+   * the group is removed from the lists.
+   */
   changeListed(id: string, changed?: ManagedGroup) {
     const listed = this.groupListData;
     if (listed) {
@@ -104,7 +110,7 @@ export class GssGroups extends GssPeople {
     this.changes.publish({ rows: [{ kind: 'group', id }], change: changed });
   }
 
-  /** Whether the person may change groups at once, without a request. */
+  /** Loads whether the user may change groups immediately, without a request. */
   checkGrAdmin() {
     return this.http.get<boolean>(this.urlOf(ApiPaths.CHECK_GR_ADMIN));
   }
@@ -128,7 +134,7 @@ export class GssGroups extends GssPeople {
     return this.http.get<unknown>(this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP, groupId));
   }
 
-  /** All owners are on page -1. */
+  /** Pass -1 as `pageNumber` to load all owners at once. */
   getGroupOwners(
     groupId: string,
     searchString: string,
@@ -147,7 +153,7 @@ export class GssGroups extends GssPeople {
         map(withoutNullEntries),
         map((reply) => ({
           ...reply,
-          // Pickers know the system by the other spelling.
+          // Pickers expect the ID of the system in `connectorID`.
           groupOwners: reply.groupOwners?.map((owner) => ({
             ...owner,
             connectorID: owner.connectorId,
@@ -222,7 +228,7 @@ export class GssGroups extends GssPeople {
     return this.http.patch<ActionReply>(url, body, { context: asChange() });
   }
 
-  /** The groups that are nested in this one. */
+  /** Loads the groups that are nested in this group. */
   getManagedGroupMemberships(
     groupId: string,
     searchString: string,
@@ -245,12 +251,12 @@ export class GssGroups extends GssPeople {
     return this.http.patch<ActionReply>(url, body, { context: asChange() });
   }
 
-  /** Groups of unknown types keep their picture. */
+  /** Sets the picture of the group type. Groups of unknown types keep their current picture. */
   setGroupImages(group: GroupRecord) {
     group.image = groupTypes[group.groupType]?.image ?? group.image;
   }
 
-  /** The number of a type by its friendly name; 0 for any other text. */
+  /** Returns the number of the group type with this name, or 0 if there is none. */
   getfilterGroupType(name: string) {
     const found = Object.entries(groupTypes).find(([, type]) => type?.name === name);
     return Number(found?.[0] ?? 0);

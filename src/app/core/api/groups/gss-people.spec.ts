@@ -10,7 +10,7 @@ it.each([
   { current: 0, older: 404, outcome: 404 },
   { current: 500, older: undefined, outcome: 500 },
 ])(
-  'asks an older path only where the new one is missing: $current',
+  "tries the older path only if the new one isn't found (status $current)",
   ({ current, older, outcome }) => {
     TestBed.configureTestingModule({
       providers: [provideHttpClient(), provideHttpClientTesting()],

@@ -13,7 +13,7 @@ import type { GroupRecord } from './group-record';
 
 export interface ExtendedUserDetails extends PersonCard {
   domainUserId?: string;
-  /** Undefined for somebody without a manager. */
+  /** Undefined or null if the user has no manager. */
   managerDetails?: PersonCard | null;
 }
 
@@ -29,12 +29,14 @@ export interface Role {
   expirationDate?: string;
 }
 
-/** Somebody's details, groups and privileges, for the views that all modules open. */
+/** Loads a user's details, groups and privileges for the dialogs that all modules open. */
 export class GssPeople {
   protected readonly http = inject(HttpClient);
   protected readonly auth = inject(AuthService);
 
-  /** Whose details are on screen, and their manager. Contact cards fall back on them. */
+  /**
+   * The user whose details are displayed, and this user's manager. Contact cards fall back on them.
+   */
   selectedUser: PersonCard = {};
   manager: PersonCard = {};
 
@@ -68,7 +70,10 @@ export class GssPeople {
       .pipe(map(requireReply), map(withoutNullEntries));
   }
 
-  /** Older servers know only the second path. */
+  /**
+   * Loads from `path`. If the server doesn't know this path, it is an older server, and the request
+   * is repeated with `olderPath`.
+   */
   private getWithFallback<Reply>(
     [path, olderPath]: [string, string],
     values: Record<string, string | number>,

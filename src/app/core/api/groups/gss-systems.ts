@@ -19,7 +19,7 @@ export interface OrganizationUnit {
   isDefault?: boolean;
 }
 
-/** What can be found in the target systems, and how a new group comes into one. */
+/** Searches the target systems for users, groups and folders, and creates new groups there. */
 export class GssSystems extends GssGroups {
   getGrConnectors() {
     return this.http
@@ -43,7 +43,7 @@ export class GssSystems extends GssGroups {
     );
   }
 
-  /** The units right under one, or at the top when it has no name. */
+  /** Loads the units directly below `ouDn`, or the top-level units if `ouDn` is empty. */
   getOULevel(connectorId: number, ouDn: string) {
     return this.http
       .post<{ ouList: OrganizationUnit[] }>(this.urlOfSystem(ApiPaths.GET_OU_LEVEL, connectorId), {
@@ -99,7 +99,7 @@ export class GssSystems extends GssGroups {
       .pipe(map(requireAcceptedReply), map(withoutNullEntries));
   }
 
-  /** How long a new group may live. */
+  /** Loads how long a new group may exist. */
   GetGroupLifeSpanDetails(connectorId: number, showLoader = false) {
     return this.http.post<{ grMaxDaysExpiration: number; grAllowGroupWithNoExpireDate: boolean }>(
       this.urlOfSystem(ApiPaths.GET_CREATE_GROUP_LIFESPAN_DETAILS, connectorId),
@@ -127,7 +127,7 @@ export class GssSystems extends GssGroups {
     );
   }
 
-  /** Any reply at all is a yes. */
+  /** The owners are valid unless the response contains an error code. */
   verifyPotentialGroupOwners(connectorId: number, ownerGuids: UserReference[]) {
     return this.http.post<unknown>(
       this.urlOfSystem(ApiPaths.VERIFY_POTENTIAL_GROUP_OWNERS, connectorId),

@@ -21,13 +21,13 @@ it.each([
   ['1970-01-01T00:00:00.000+00:00', false],
   ['0001-01-01T00:00:00.000+00:00', true],
   ['2027-05-01T00:00:00.000+00:00', true],
-])('tells the server whether a group that ends %s expires', (date, hasExpiration) => {
+])('sends whether a group with the expiration date %s expires', (date, hasExpiration) => {
   gss.saveManagedGroupOwners('G1', date, '', '', [], []).subscribe();
   const { request } = http.expectOne('https://main/api/gr/group/G1/owners');
   expect(request.body).toMatchObject({ hasExpiration });
 });
 
-it('gives owners the number of their system under both of its names', () => {
+it('returns the system ID of owners under both of its names', () => {
   let owners: object[] | undefined;
   gss
     .getGroupOwners('G1', '', -1, 'displayName')
@@ -38,7 +38,7 @@ it('gives owners the number of their system under both of its names', () => {
   expect(owners).toEqual([{ userId: 'eva', connectorId: 3, connectorID: 3 }]);
 });
 
-it('knows the types of groups by number and name', () => {
+it('finds group types by number and by name', () => {
   const group = { name: 'Crew', groupType: 3, image: 'own.svg' };
   gss.setGroupImages(group);
   const unknown = { name: 'Crew', groupType: 0, image: 'own.svg' };

@@ -1,6 +1,9 @@
 import { Service } from '@angular/core';
 import { GssChanges } from './gss-changes';
 
-/** The main server's groups, and what it tells of people beside them. Each topic has a file of its own. */
+/**
+ * Client for groups on the main server, and for the details of their users. Each topic has its own
+ * file.
+ */
 @Service()
 export class GssService extends GssChanges {}

@@ -1,18 +1,18 @@
-/** A target system, and the account that somebody has there. */
+/** A target system, and the user's account on it. */
 export interface Connector {
   connectorId: number;
   connectorName: string;
-  /** The account's name on that system. */
+  /** The account's user ID on that system. */
   systemUserUserId?: string | null;
   messageCode?: string;
   iconImagePath?: string;
-  /** Pages set it to true for the systems that were chosen, whatever the server has put there. */
+  /** Pages set this field to true for selected systems, whatever value the server has sent. */
   status?: unknown;
   /** The sub-module of the menu entry for which the user selected the system. */
   selectedFor?: string;
 }
 
-/** How it went on one system. */
+/** Result of a password change, reset or unlock on one system. */
 export interface ConnectorResult {
   connectorId: number;
   resultCode: number;
@@ -48,7 +48,7 @@ export interface ChangePasswordReply {
   message?: string;
 }
 
-/** One rule of a company's password policy. It goes back to the server as it came. */
+/** One rule of the company's password policy. The server expects all fields back unchanged. */
 export interface PasswordRule {
   ruleText: string;
   ruleSatisfied: boolean;

@@ -1,6 +1,9 @@
 export type PasswordStrength = 'emptyPass' | 'weakPass' | 'medPass' | 'strongPass';
 
-/** A quick impression while somebody types. The company's own rules are asked of the server. */
+/**
+ * Estimates the strength of a password while the user types. The company's own rules are checked by
+ * the server.
+ */
 export function getPasswordStrength(password: string): PasswordStrength {
   if (!password) return 'emptyPass';
   if (password.length < 7) return 'weakPass';

@@ -32,31 +32,31 @@ function sent(call: Observable<unknown>) {
 
 it.each([
   [
-    'an unlock, which may be filed',
+    'an unlock that may be filed as a ticket',
     () => pm.unlockAccount('HARBOR', 'zoë', [4, 9]),
     `${user}/khconnectors/unlock-multi?ticketed=true&fireBaseToken=push%2Btoken&khAuthSessionId=a%2Fb`,
     { connectorIds: [4, 9] },
   ],
   [
-    'a reset, one byte for each letter',
+    'a reset with one byte per character of the password',
     () => pm.resetPassword('HARBOR', 'zoë', 'née ', [4], false),
     `${user}/khconnectors/resetPassword?ticketed=false&fireBaseToken=push%2Btoken&khAuthSessionId=a%2Fb`,
     { NewPassword: 'bullIA==', connectorIds: [4] },
   ],
   [
-    'a change as it was typed, without a proof',
+    'a change with the password as typed, without an MFA session',
     () => pm.changePassword('HARBOR', 'zoë', body, false, false),
     `${user}/changepassword?ticketed=false&fireBaseToken=push%2Btoken`,
     body,
   ],
   [
-    'a change with a proof',
+    'a change with an MFA session',
     () => pm.changePassword('HARBOR', 'zoë', body, true, false),
     `${user}/changepassword?ticketed=false&fireBaseToken=push%2Btoken&khAuthSessionId=a%2Fb`,
     body,
   ],
   [
-    "a policy's name whole",
+    'the escaped name of a policy',
     () => pm.getPolicyDetails(4, 'Harbor & Docks'),
     '/api/v1/pb/show_pb_rules/policydetails?connectorId=4&policyName=Harbor%20%26%20Docks',
     null,
@@ -79,7 +79,7 @@ it.each([
   expect(getPasswordStrength(password)).toBe(strength);
 });
 
-it('keeps nothing of one person for the next', () => {
+it('clears all data when the user signs out', () => {
   pm.userConnectors = [{ connectorId: 4, connectorName: 'HARBOR' }];
   TestBed.inject(EventService).loggedOut();
   expect([pm.authSessionToken, pm.userConnectors]).toEqual(['', []]);

@@ -21,21 +21,27 @@ import type {
 } from './password-records';
 import { getPasswordStrength } from './password-strength';
 
-/** Under this name `DraftStore` notes that a new password of one's own got no answer. */
+/**
+ * Draft key for changes to the user's own password. `DraftStore` records under this key that the
+ * server didn't respond to a change.
+ */
 export const OWN_PASSWORD = 'own password';
 
-/** Passwords, locks and the proof of who one is at the main server, and what the password pages hand on. */
+/**
+ * Client for passwords, account locks and MFA on the main server. Also holds the data that the
+ * password pages pass to each other.
+ */
 @Service()
 export class PmService {
   private readonly auth = inject(AuthService);
   private readonly http = inject(HttpClient);
 
   authSessionToken = '';
-  /** The methods, kept from the first choice until all are passed. */
+  /** The user's authentication methods, stored until the user has completed all required ones. */
   authenticationPickList: Record<string, unknown> | null = null;
-  /** Only one method is offered, so there is nothing to choose. */
+  /** True if only one method is available, so that the user has nothing to select. */
   uniqueAuth = false;
-  /** The systems that the person chose. */
+  /** The systems that the user selected. */
   userConnectors: Connector[] = [];
   connectorResults: ConnectorResult[] = [];
 
@@ -45,7 +51,7 @@ export class PmService {
     onLogout(() => this.forget());
   }
 
-  /** Nothing of one person may be left for the next. */
+  /** Clears the data of the current user so that the next user doesn't get it. */
   forget() {
     this.authSessionToken = '';
     this.authenticationPickList = null;
@@ -54,7 +60,10 @@ export class PmService {
     this.connectorResults = [];
   }
 
-  /** Any answer means that there are policies, a failure that there are none. */
+  /**
+   * Succeeds if the company has password policies, and fails if it has none. Ignore the content of
+   * the response.
+   */
   getIsPbEnabled() {
     return this.http.get<unknown>(this.url(ApiPaths.GET_PB_ENABLED));
   }
@@ -75,7 +84,7 @@ export class PmService {
     );
   }
 
-  /** `password` is null before anything was typed. */
+  /** `password` is null until the user has typed something. */
   getPasswordViolations(
     connectorId: number,
     password: string | null,
@@ -109,7 +118,7 @@ export class PmService {
     return this.getKHAuthSession(user?.UserPrimaryDomain ?? '', user?.UserId ?? '', 0, showLoader);
   }
 
-  /** Begins a proof of who one is. Return code 5 means that the person has to enroll first. */
+  /** Starts an MFA session. Return code 5 means that the user must enroll first. */
   getKHAuthSession(domain: string, userId: string, _productId?: number, showLoader = false) {
     return this.http
       .post<MfaReply>(
@@ -138,14 +147,17 @@ export class PmService {
     return this.http.get<ConnectorsReply>(this.url(ApiPaths.KH_CONNECTORS, { domain, userId }));
   }
 
-  /** Asked only to learn from a 403 that the proof of who one is has lapsed. */
+  /**
+   * Checks whether the MFA session has expired: the server then responds with status 403. Ignore
+   * the content of the response.
+   */
   getConnectors(domain: string, userId: string) {
     return this.http.get<unknown>(
       this.url(ApiPaths.CHANGE_PASSWORD_CONNECTORS, { domain, userId }),
     );
   }
 
-  /** Throws for a password that `isOneByte` refuses. */
+  /** Throws an error if `isOneByte` returns false for the password. */
   resetPassword(
     domain: string,
     userId: string,
@@ -172,7 +184,10 @@ export class PmService {
     return this.http.get<unknown>(this.url(ApiPaths.PM_ACCOUNT_INFO));
   }
 
-  /** The first value says whether to rate passwords, the second whether to show the policy's rules. */
+  /**
+   * The first value determines whether the password strength is displayed, and the second whether
+   * the policy's rules are displayed.
+   */
   getPwdConfigs() {
     return this.http.get<{ value: unknown }[]>(this.url(ApiPaths.GET_PWD_MASKING_CONFIG));
   }
@@ -193,7 +208,7 @@ export class PmService {
   }
 }
 
-/** The name comes as a JSON text, or bare. */
+/** Returns the policy name from a response that is either a JSON string or plain text. */
 function nameIn(body: string) {
   try {
     const value: unknown = JSON.parse(body);

@@ -18,7 +18,7 @@ const report = (keyId: string) =>
     ],
   }) as unknown as ReportData;
 
-it('joins the two columns of applications, in the order of the web applications', () => {
+it('merges the two application columns, and sorts the rows by web application', () => {
   expect(joinApplications(report('3600001')).tables).toEqual([
     {
       columns: ['User', 'WebApplication'].map(column),
@@ -30,6 +30,6 @@ it('joins the two columns of applications, in the order of the web applications'
   ]);
 });
 
-it('leaves other reports alone', () => {
+it("doesn't change other reports", () => {
   expect(joinApplications(report('2700001'))).toEqual(report('2700001'));
 });

@@ -1,6 +1,6 @@
-/** A report as the main server knows it. It is sent back as it came. */
+/** Identifies a report on the main server. Requests must return it unchanged. */
 export interface ReportIdentifier {
-  /** A number as text. */
+  /** A number, as a string. */
   keyId: string;
   symbolicName: string;
   localizedName: string;
@@ -12,7 +12,7 @@ export const LegacyDataType = {
   DATE: 'VOND.Globals.QuillonDateTime',
 } as const;
 
-/** Numbers that the server needs, and that tell people nothing: as filters and as columns. */
+/** Filters and columns with internal IDs. The server needs them, but they mean nothing to users. */
 export const APPLICATION_IDS = ['WebApplicationId', 'EnterpriseApplicationId', 'WebAppId'];
 
 export interface ListItem {
@@ -24,9 +24,9 @@ export interface LegacyReportFilter {
   symbolicName: string;
   localizedName: string;
   dataTypeName: string;
-  /** Empty where the value is typed in. */
+  /** Options to choose from. Empty if the user types the value. */
   dropDownListData?: ListItem[] | null;
-  /** The filter on whose value this one's list depends. */
+  /** Name of another filter, whose value determines the options of this one. */
   impactedBy?: string | null;
 }
 
@@ -45,13 +45,13 @@ export const ChildFilterType = {
 
 export interface ChildFilterMapping {
   parentValueSourceName: (typeof ParentValueSource)[keyof typeof ParentValueSource];
-  /** The value itself, or the column whose cell has it. */
+  /** The value itself, or the name of the column whose cell contains the value. */
   value: string;
   childFilterTypeName: (typeof ChildFilterType)[keyof typeof ChildFilterType];
   childFilterSymbolicName: string;
 }
 
-/** Where the cells of a column lead. */
+/** The report that opens when the user selects a cell in a column. */
 export interface DrillDownMapping {
   childReportId: string;
   parentReportValueToChildFilterMappings?: ChildFilterMapping[] | null;
@@ -67,19 +67,19 @@ export interface ReportTableFilter {
 }
 
 export interface ReportTableQuery {
-  /** Null holds the place of a filter without a value. */
+  /** Null is a placeholder for a filter without a value. */
   filters: (ReportTableFilter | null)[];
-  /** The column's symbolic name with "ASC" or "DESC". */
+  /** Symbolic name of the column, followed by "ASC" or "DESC". */
   dataViewSort: string | null;
   dataViewRowFilter?: null;
-  /** Without these two all rows come. */
+  /** Omit `pageSize` and `pageNumber` to load all rows. */
   pageSize?: number;
   pageNumber?: number;
 }
 
 export interface ReportDataRequest {
   reportIdentifier: ReportIdentifier;
-  /** By the tables' names. */
+  /** Queries by table name. */
   reportTableQueryParameters: Record<string, ReportTableQuery>;
   locale: string;
 }
@@ -107,7 +107,10 @@ export interface ReportData {
 
 const WITH_TWO_KINDS_OF_APPLICATION = '3600001';
 
-/** One report names applications in two columns. They become one, in the order of the first. */
+/**
+ * Merges the two application columns that only one report has. Its rows are sorted by the web
+ * application.
+ */
 export function joinApplications(data: ReportData): ReportData {
   const [table, ...others] = data.tables ?? [];
   const columnAt = (name: string) =>
@@ -124,7 +127,7 @@ export function joinApplications(data: ReportData): ReportData {
   return { ...data, tables: [{ ...table, columns, rowData }, ...others] };
 }
 
-/** Compares values as they are. Empty ones come first. */
+/** Compares the values without converting them. Empty values come first. */
 export function compareCells(one: ReportCell, other: ReportCell) {
   const [left, right] = [one ?? '', other ?? ''];
   if (left === right) return 0;

@@ -24,13 +24,13 @@ export interface ReportMetadata {
   }[];
 }
 
-/** The main server's own, older reports, which come as tables. */
+/** Client for the older reports, which the main server returns as tables. */
 @Service()
 export class PgService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
 
-  /** The reports that the person may run. */
+  /** The reports that the user may run. */
   delegatedReports: ReportIdentifier[] = [];
 
   constructor() {
@@ -48,7 +48,7 @@ export class PgService {
     return this.http.post<ReportMetadata[]>(this.url(ApiPaths.GET_PG_REPORT_METADATA), request);
   }
 
-  /** The filters with what can be chosen now. */
+  /** Loads the filters with their current options. */
   getReportMetadataFilters(request: ReportDataRequest) {
     const url = this.url(ApiPaths.GET_PG_REPORT_METADATA_FILTERS);
     return this.http.post<LegacyReportFilter[]>(url, request);
@@ -62,7 +62,7 @@ export class PgService {
       .pipe(map(joinApplications));
   }
 
-  /** All rows, as they came: there may be thousands, which a worker had better read. */
+  /** Loads all rows as unparsed JSON. There may be thousands of rows, so parse them in a worker. */
   getWholeReport(request: ReportDataRequest) {
     return this.http.post(this.url(ApiPaths.GET_PG_REPORT_DATA), request, {
       headers: loaderHeader(false),

@@ -12,14 +12,14 @@ import { ReportService } from './report.service';
 
 const PDF = 'application/pdf';
 
-/** A finished report, as a push message or a notification names it. */
+/** A finished report, as identified in a push message or notification. */
 export interface ReportRecord {
-  /** Its number in the download queue. */
+  /** Number of the report in the download queue. */
   id: number;
   fileName: string;
 }
 
-/** Brings finished reports from the reporting server to the person. */
+/** Downloads finished reports from the reporting server, and displays or saves them. */
 @Service()
 export class ReportDelivery {
   private readonly files = inject(FileDelivery);
@@ -27,10 +27,16 @@ export class ReportDelivery {
   private readonly router = inject(Router);
   private readonly shell = inject(PhoneShell);
   private readonly utility = inject(UtilityService);
-  /** A double click brings one file. */
+  /**
+   * IDs of the reports that are being downloaded, so that a double-click downloads a report only
+   * once.
+   */
   private readonly underWay = new Set<number>();
 
-  /** Shows a PDF, and saves anything else, or a PDF that gets no window. Never fails: a failure is told. */
+  /**
+   * Displays a PDF in a new window. Other files are saved, and so is a PDF if no window can open.
+   * Never throws an error: if the download fails, a message is displayed.
+   */
   deliverReport(report: ReportRecord) {
     return this.bring(report, createActionContext(this.router, report.fileName));
   }
@@ -42,9 +48,9 @@ export class ReportDelivery {
     try {
       const data = await firstValueFrom(this.reports.downloadReport(id));
       if (!data?.size) throw new Error('The report came without content.');
-      // A server that is down answers with a page, which must not get the report's name.
+      // A server that is down may return an HTML page, which must not be saved as the report.
       if (data.type.startsWith('text/html')) throw new Error('A page came in place of the report.');
-      // No report is of this type: the server refuses as it does elsewhere.
+      // No report is a JSON file, so the server has returned an error in its usual format.
       if (data.type.includes('json')) throw refusalIn(await data.text());
       const file = new Blob([data], { type });
       const isShown =
@@ -57,7 +63,10 @@ export class ReportDelivery {
     }
   }
 
-  /** A phone looks for an application by the type, so there a workbook must not pass for text. */
+  /**
+   * Returns the MIME type of the file. Phones choose an app by this type, so a workbook must not be
+   * labeled as text there.
+   */
   getFileType(fileName: string) {
     if (/\.pdf/i.test(fileName)) return PDF;
     return this.shell.isPhone && /\.xlsx$/i.test(fileName) ? WORKBOOK : 'text/csv';

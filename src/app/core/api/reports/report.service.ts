@@ -15,7 +15,7 @@ export interface ReportCategory {
   id: number;
   name: string;
   shortName?: string;
-  /** A data URL, as a rule. */
+  /** Usually a data URL. */
   base64Icon?: string;
 }
 
@@ -58,13 +58,16 @@ export interface ReportFilterValue {
 export const ReportExportType = { PDF: 0, CSV: 1, EXCEL: 2 } as const;
 export type ReportExportType = (typeof ReportExportType)[keyof typeof ReportExportType];
 
-/** The report center: reports that a server of their own makes and announces when they are ready. */
+/**
+ * Client for the report center. A separate server creates these reports, and notifies the user when
+ * they are ready.
+ */
 @Service()
 export class ReportService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
 
-  /** The range of dates that was chosen last, for the next report. */
+  /** The date range that was selected last. It's the default for the next report. */
   selectedDateOpt = 'Today';
 
   constructor() {
@@ -106,7 +109,7 @@ export class ReportService {
     );
   }
 
-  /** The file of a finished job, whose notification tells its name and kind. */
+  /** Downloads a finished report. The notification about the report contains the file name. */
   downloadReport(reportId: number) {
     return this.http.get(this.url(ApiPaths.GET_REPORT_DOWNLOAD, { reportId }), {
       headers: { Accept: 'application/pdf' },

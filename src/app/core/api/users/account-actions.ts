@@ -1,25 +1,36 @@
-/** One lifecycle action on somebody's accounts, filled step by step and carried from page to page. */
+/**
+ * A lifecycle action on a user's accounts. Each page of the flow fills in some fields, and passes
+ * the object to the next page.
+ */
 export class UserActionRequest {
   domain = '';
   userId = '';
-  /** Done at once by an administrator, or else filed as a request. */
+  /**
+   * True if an administrator carries out the action immediately, false if the action becomes a
+   * request.
+   */
   isAdmin = false;
   justification = '';
   reasonId?: number;
-  /** When the main operation happens; empty means now. */
+  /** Date of the main operation. Empty means now. */
   mainSchDateTime = '';
-  /** Of a delete, when the account goes; of a rehire or transfer, when it ends. Empty means never. */
+  /**
+   * For a deletion, the date on which the account is deleted. For a rehire or transfer, the end
+   * date. Empty means never.
+   */
   secSchDateTime = '';
   connectors: (string | number)[] = [];
   userGUID = '';
-  /** The sub-module of the action for which the person was chosen, and when. */
+  /**
+   * The sub-module of the action for which the user was selected, and the time of the selection.
+   */
   chosenFor?: string;
   pickedAt?: number;
-  /** The steps that were taken since, by the last part of their addresses. */
+  /** Steps that were completed since the selection, each as the last segment of its URL. */
   passed?: readonly string[];
 }
 
-/** What an enable or disable asks for. */
+/** Returns the part of the request body that enables or disables accounts. */
 export function enabledStateBody(target: UserActionRequest, enable: boolean) {
   return {
     enable,
@@ -41,12 +52,18 @@ export function deleteBody(target: UserActionRequest) {
   };
 }
 
-/** The request around an enable, disable or delete. For these the servers expect `targetUserid`. */
+/**
+ * Returns the common fields of requests to enable, disable or delete accounts. The server expects
+ * the spelling `targetUserid` here.
+ */
 export function accountRequest({ domain, userId, justification }: UserActionRequest) {
   return { targetDomain: domain, targetUserid: userId, justification };
 }
 
-/** The request around a change of profile or direct reports. For these they expect `targetUserId`. */
+/**
+ * Returns the common fields of requests to change a profile or direct reports. The server expects
+ * the spelling `targetUserId` here.
+ */
 export function profileRequest(target: UserActionRequest) {
   const { domain, userId, justification } = target;
   return {

@@ -22,7 +22,7 @@ export interface ConnectorListReply {
   }[];
 }
 
-/** The company's target systems, and people's accounts there. */
+/** Client for the company's target systems and the users' accounts on them. */
 @Service()
 export class ConnectorService {
   private readonly http = inject(HttpClient);
@@ -32,7 +32,10 @@ export class ConnectorService {
     return fillPath(path, { domain, userId });
   }
 
-  /** For somebody who doesn't exist it fails with 500 and "No such user.". */
+  /**
+   * Loads a user's accounts. If the user doesn't exist, the server responds with status 500 and "No
+   * such user.".
+   */
   getUserConnectors(user: PersonId, showLoader = false) {
     const url = this.auth.baseUrl + this.createUrl(ApiPaths.GET_USER_CONNECTORS, user);
     return this.http.get<AccountsReply | null>(url, { headers: loaderHeader(showLoader) }).pipe(

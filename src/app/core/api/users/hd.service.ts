@@ -9,7 +9,7 @@ import type { MfaSessionResult } from '../mfa-session';
 import type { UserPage } from './lcm.service';
 import type { AccountRecord } from './user-record';
 
-/** Somebody being helped. The pages carry them in storage as "targetUser". */
+/** The user whom a help-desk agent assists. Pages store this record as "targetUser". */
 export class TargetUser {
   domain = '';
   userId = '';
@@ -57,19 +57,22 @@ export interface AuditLogPage extends HelpDeskReply {
 }
 
 /**
- * What help-desk agents do for others. Calls never fail here: a failed one delivers its text in place of a
- * reply, so ask `isReply` before reading fields.
+ * Client for the help desk. If a request fails, its observable emits the error text instead of a
+ * response. So call `isReply` before you read the fields of a response.
  */
 @Service()
 export class HdService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
 
-  /** Opened when the person being helped has proved who they are. Pages restore it from storage. */
+  /**
+   * ID of the caller's MFA session. The session starts once the caller's identity has been
+   * verified. Pages restore the ID from storage.
+   */
   hdSessionId = '';
-  /** Where that person has accounts; their summary card fills it in. */
+  /** The caller's accounts. The summary card of the caller loads them. */
   userConnectors: AccountRecord[] = [];
-  /** Whose accounts these are, by `personKey`. */
+  /** Identifies the user whose accounts are in `userConnectors`, in the format of `personKey`. */
   userOfConnectors = '';
 
   constructor() {
@@ -118,7 +121,10 @@ export class HdService {
     });
   }
 
-  /** Two answers from the directory, for people who aren't enrolled. */
+  /**
+   * Verifies a caller who isn't enrolled. The two answers are compared with the caller's directory
+   * entry.
+   */
   postAlternativeStep(body: {
     domain: string;
     userId: string;
@@ -129,7 +135,7 @@ export class HdService {
     return this.post<MfaSessionResult>(ApiPaths.HELPDESK_MFA_STEP, body);
   }
 
-  /** Takes the password as typed. Ask `isOneByte` first. */
+  /** Sets a new password. Pass the password as typed, and check it with `isOneByte` first. */
   changePassword(
     domain: string,
     userId: string,
@@ -161,7 +167,7 @@ export class HdService {
     );
   }
 
-  /** Takes the password in Base64, unlike `changePassword`. */
+  /** Sets a new password. Unlike for `changePassword`, pass the password in Base64. */
   quickResetPassword(
     domain: string,
     userId: string,
@@ -189,7 +195,7 @@ export class HdService {
     );
   }
 
-  /** Which account somebody has at which system. */
+  /** Loads the user's account name on each system. */
   getAccountMappedIds(domain: string, userId: string, userGuid: string) {
     return this.post<HelpDeskReply & { mappedIds?: Record<string, string> }>(
       ApiPaths.HELPDESK_GET_MAPPED_IDS,

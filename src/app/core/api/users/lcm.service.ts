@@ -34,7 +34,7 @@ export interface ExpirationRow {
   domain: string;
   userId: string;
   expirationIsoDateTime: string;
-  /** How the server's change of this row went. */
+  /** Result of the change to this row. */
   resultCode?: number;
 }
 
@@ -66,17 +66,21 @@ export interface SecurityAnswer {
   [field: string]: unknown;
 }
 
-/** In ms. So long the server may take for each row of a file. */
+/** Additional time in ms that the server may take for each row of a file. */
 const TIME_FOR_ROW = 200;
 
-/** Versions are compared letter by letter, as the servers' makers do: "9.0" comes after "11.0". */
+/**
+ * Returns whether `version` is at least `first`. Versions are compared as text, because the
+ * servers' vendor does the same. So "9.0" counts as newer than "11.0".
+ */
 export function isServerFrom(version: string, first: string) {
   return version >= first;
 }
 
 /**
- * People's accounts, profiles and direct reports. What changes something is done at once, or filed as a
- * request by its namesake with `Request`. For saves of profiles and direct reports ask `refusalText`.
+ * Client for user accounts, profiles and direct reports. Each change has two methods: one carries
+ * it out immediately, and the other files a request. To find out whether a change to a profile or
+ * to direct reports was refused, call `refusalText`.
  */
 @Service()
 export class LcmService {
@@ -102,7 +106,7 @@ export class LcmService {
     );
   }
 
-  /** What the signed-in user may do to somebody. */
+  /** Loads the operations that the signed-in user may perform on another user. */
   getUserOperationByUserId(domain: string, userId: string) {
     const path = isServerFrom(this.auth.vondVersion, '11.0.27280')
       ? ApiPaths.NEW_GET_USER_SPECIFIC_OPERATION
@@ -120,7 +124,7 @@ export class LcmService {
     return this.http.get<SecurityAnswer[]>(this.url(ApiPaths.GET_SECURITY_QUESTIONS_AND_ANSWERS));
   }
 
-  /** Answers a bare return code. */
+  /** Saves the answers. The response is only a return code. */
   updateSecurityQuestionsAndAnswers(entries: SecurityAnswer[]) {
     const url = this.url(ApiPaths.GET_SECURITY_QUESTIONS_AND_ANSWERS);
     return this.http.post<number>(url, entries, { context: asChange() });
@@ -248,14 +252,14 @@ export class LcmService {
 
   batchChangeAccountExpiration(body: { userList: ExpirationRow[] }) {
     const url = this.url(ApiPaths.BATCH_CHANGE_ACCOUNT_EXPIRATION);
-    // Only the answer says whose date wasn't changed.
+    // Only the response shows which dates weren't changed, so allow more time for it.
     const context = asChange().set(EXTRA_TIMEOUT, body.userList.length * TIME_FOR_ROW);
     return this.http
       .post<ActionReply & { users?: ExpirationRow[] }>(url, body, { context })
       .pipe(map(withoutNullEntries));
   }
 
-  /** Sends nothing: the person sees the rows first. */
+  /** Reads the rows of a file without sending them, because the user reviews them first. */
   async batchCAEprocessFile(file: Blob) {
     const { rows, lines, unread } = await readRows(file);
     const users = rows.map(([domain, userId, expirationIsoDateTime]): ExpirationRow => ({

@@ -10,14 +10,14 @@ import { ApiPaths } from '../../constants/api-paths';
 import { UserSummaryAuthType } from '../../constants/user-summary-auth-type';
 
 export interface RiskProfile {
-  /** Not 0 when the caller may not see the person's risk. */
+  /** Not 0 if the signed-in user may not see the other user's risk. */
   responseCode: number;
   message?: string;
   riskScoreData?: { score?: number | string };
   riskScoreRows?: {
     name: string;
     risk_Potential?: string;
-    /** A number, or a text such as "62%". */
+    /** A number, or a string such as "62%". */
     risk_Weight: number | string;
     color: string;
   }[];
@@ -39,7 +39,10 @@ function levelOf(score: number) {
   return score < 33 ? levels.low : score <= 75 ? levels.medium : levels.high;
 }
 
-/** How much harm a person's access could do: a score from 0 to 100. */
+/**
+ * Loads a user's risk score, from 0 to 100. The score shows how much harm could be done with the
+ * user's access.
+ */
 @Service()
 export class RiskService {
   private readonly http = inject(HttpClient);

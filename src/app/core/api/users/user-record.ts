@@ -2,33 +2,32 @@ import { Refusal } from '../../http/refusal';
 import type { PersonId } from '../../people/user.service';
 import { personKey } from '../../session/access-token';
 
-/** A person as lists and pickers get them from the server. */
+/** A user in a list or picker. */
 export interface UserRow extends PersonId {
   displayName?: string;
-  /** What lists show of the user's name at the system. */
+  /** The user's sign-in name on the system, as displayed in lists. */
   userLogonName?: string;
   domainUserId?: string;
   email?: string;
   objectGUID?: string;
   connectorId?: number;
   connectorID?: number;
-  /** Base64 without a prefix. */
+  /** Base64 without the `data:` prefix. */
   image?: string;
-  /** Of a group's owners: 1 is the primary one. */
+  /** Position among the owners of a group. 1 is the primary owner. */
   ordinal?: number;
   isSelected?: boolean;
-  /** What a request would do to them. */
+  /** Whether a request would add or remove the user. */
   toAdd?: boolean;
   toRemove?: boolean;
 }
 
-/** A person as the views of their details show them. Lists hand over what they have; the rest is fetched. */
+/** A user in a detail view. Lists pass the fields that they have, and the view loads the others. */
 export interface PersonCard extends Partial<PersonId> {
   displayName?: string;
   email?: string;
-  /** The domain as people read it. */
   domainDisplayName?: string;
-  /** Base64, or a whole data URL. */
+  /** Base64, or a complete data URL. */
   image?: string;
   title?: string;
   organization?: string;
@@ -41,16 +40,16 @@ export interface PersonCard extends Partial<PersonId> {
   disabled?: boolean;
 }
 
-/** A person's account on one of the target systems. */
+/** A user's account on a target system. */
 export interface AccountRecord {
   connectorId: number;
   connectorName: string;
-  /** A path on the main server. */
+  /** Path on the main server. */
   iconImagePath: string;
   systemUserUserId?: string | null;
   systemUserDisplayName?: string | null;
   systemUserFullName?: string | null;
-  /** Null when the person has no account there. */
+  /** Null if the user has no account on the system. */
   systemUserAccountDisabled: 'TRUE' | 'FALSE' | null;
   systemUserAccountLocked: 'TRUE' | 'FALSE' | null;
   systemUserAccountExpires?: string | null;
@@ -71,27 +70,26 @@ export interface BasicUserData extends PersonId {
   location?: string;
   department?: string;
   title?: string;
-  /** Base64 PNG without a prefix. */
+  /** A PNG image in Base64, without the `data:` prefix. */
   image?: string;
 }
 
-/** One attribute of a profile. */
 export interface ProfileAttribute<Value = string> {
   value: Value;
   editable?: boolean;
   isRequired?: boolean;
   toDisplay?: boolean;
-  /** Set where an old value and a new one are compared. */
+  /** Set if the attribute is displayed as a change, next to its old value. */
   modified?: boolean;
 }
 
-/** A person in a directory, as requests name them. */
+/** Identifies a user of a directory in a request. */
 export interface UserReference {
   connectorId: number;
   objectGUID: string;
 }
 
-/** Tells people apart. Not every directory gives them an `objectGUID`. */
+/** Returns a key that identifies the user. Not every directory provides an `objectGUID`. */
 export function userKey({ domain, userId, objectGUID }: UserRow) {
   return objectGUID || personKey(domain, userId);
 }
@@ -101,8 +99,9 @@ export function unidentifiedText(name: string) {
 }
 
 /**
- * Members spell their system one way, candidates the other. Whoever has no GUID can't be named in a change: it would
- * be told as done, and leave them as they are.
+ * Returns the reference that identifies the user in a change. Throws an error if the user has no
+ * GUID, because the server would then report success without changing anything. Lists of members
+ * and lists of candidates spell `connectorId` differently.
  */
 export function userReference(user: UserRow): UserReference {
   const { connectorID, connectorId, objectGUID, displayName, userId } = user;

@@ -30,7 +30,7 @@ function sent(call: Observable<unknown>) {
   >;
 }
 
-describe('the client of user accounts', () => {
+describe('the client for user accounts', () => {
   it.each([
     ['', '/api/users/operation'],
     ['10.9.9', '/api/users/operation'],
@@ -38,13 +38,13 @@ describe('the client of user accounts', () => {
     ['11.0.27280', '/api/users/lcm-operation-constraints'],
     ['11.0.3', '/api/users/lcm-operation-constraints'],
     ['9.0.0', '/api/users/lcm-operation-constraints'],
-  ])('asks a server of version "%s" for what one may do at %s', (version, path) => {
+  ])('asks a server of version "%s" for the allowed operations at %s', (version, path) => {
     TestBed.inject(AuthService).vondVersion = version;
     const lcm = TestBed.inject(LcmService);
     expect(sent(lcm.getUserOperationByUserId('CORP', 'a')).url).toBe(`https://main${path}`);
   });
 
-  it('deletes with a body that tells when to disable and when to delete', () => {
+  it('sends the dates for disabling and deleting in the body of a DELETE request', () => {
     const target = targetOf({ mainSchDateTime: when, reasonId: 3 });
     const { method, urlWithParams, body } = sent(
       TestBed.inject(LcmService).deleteAccountWithoutRequest(target, false),
@@ -62,7 +62,7 @@ describe('the client of user accounts', () => {
     });
   });
 
-  it('leaves out a reason that nobody gave', () => {
+  it('omits the reason if none was selected', () => {
     const { body } = sent(TestBed.inject(LcmService).disableAccountWithoutRequest(targetOf()));
     expect(JSON.parse(JSON.stringify(body))).toEqual({
       enable: false,
@@ -73,13 +73,13 @@ describe('the client of user accounts', () => {
     });
   });
 
-  it("keeps to the servers' two ways of spelling whom a request is about", () => {
+  it('spells the field for the target user as the server expects it for each request', () => {
     const lcm = TestBed.inject(LcmService);
     expect(sent(lcm.disableAccountWithRequest(targetOf())).body).toHaveProperty('targetUserid');
     expect(sent(lcm.updateUserProfileRequest(targetOf(), {})).body).toHaveProperty('targetUserId');
   });
 
-  it('reads new expirations from a file, whatever its line ends and separators', async () => {
+  it('reads expiration dates from files with different line endings and separators', async () => {
     const lines = [
       'domain,user,date',
       'CORP ; a ; 2027-01-01',
@@ -105,7 +105,7 @@ describe('the client of user accounts', () => {
   });
 });
 
-describe('the client of the help desk', () => {
+describe('the client for the help desk', () => {
   const person = ['CORP', 'a', 'guid'] as const;
 
   it.each([
@@ -120,7 +120,7 @@ describe('the client of the help desk', () => {
     ['getAccountMappedIds', false],
     ['getAuditLogData', false],
     ['sendEnrollInvitation', false],
-  ] as const)("%s carries the helped person's session: %s", (operation, isInSession) => {
+  ] as const)("%s sends the ID of the caller's MFA session: %s", (operation, isInSession) => {
     const helpDesk = TestBed.inject(HdService);
     helpDesk.hdSessionId = 'session';
     const calls = helpDesk as unknown as Record<
@@ -135,7 +135,7 @@ describe('the client of the help desk', () => {
   it.each([
     ['changePassword', 'cPw='],
     ['quickResetPassword', 'pü'],
-  ] as const)('encodes the password once: %s', (operation, password) => {
+  ] as const)('encodes the password exactly once: %s', (operation, password) => {
     const { body } = sent(TestBed.inject(HdService)[operation](...person, 'pü', true));
     expect(body?.['newPassword']).toBe(password);
   });

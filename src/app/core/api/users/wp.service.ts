@@ -8,7 +8,9 @@ import { withoutNullEntries } from '../../http/without-null-entries';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
 
-/** One step of a workflow at which somebody approves. Servers send more fields, and want all of them back. */
+/**
+ * An approval step in a workflow. Servers send more fields than these, and expect all of them back.
+ */
 export interface WorkflowParticipationItem {
   name: string;
   approverDomain?: string;
@@ -20,12 +22,12 @@ export interface WorkflowParticipationItem {
   resourceName?: string;
   routeOrder?: number;
   numberOfApprovers?: number;
-  /** The approver's picture, as a data URL. */
+  /** Picture of the approver, as a data URL. */
   image?: string;
   isChecked?: boolean;
 }
 
-/** The workflows in which somebody takes part as an approver. */
+/** Client for the workflows in which a user is an approver. */
 @Service()
 export class WpService {
   private readonly http = inject(HttpClient);
@@ -52,7 +54,10 @@ export class WpService {
     );
   }
 
-  /** An empty `updateTime` means now. */
+  /**
+   * Removes the approver from the workflows. If `updateTime` is empty, the change takes effect
+   * immediately.
+   */
   removeWorkflows(
     domain: string,
     user: string,
