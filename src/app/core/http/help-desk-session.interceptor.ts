@@ -2,7 +2,10 @@ import type { HttpInterceptorFn } from '@angular/common/http';
 import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/core';
 import { from, switchMap } from 'rxjs';
 
-/** Few people ever help others, so what watches their calls is loaded with the first of them. */
+/**
+ * Checks help-desk requests for an expired session. The code is loaded with the first of these
+ * requests, because few users work at the help desk.
+ */
 export const helpDeskSessionInterceptor: HttpInterceptorFn = (request, next) => {
   if (!request.url.includes('helpdesk') || request.url.includes('helpdesk/riskProfile')) {
     return next(request);

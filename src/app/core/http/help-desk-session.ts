@@ -7,14 +7,17 @@ import { AuthService } from '../session/auth.service';
 import { ReturnCode } from '../constants/return-codes';
 import { isReply, isSessionOver } from './outcome';
 
-/** Tells the agent that the session of the person being helped has ended: once, however many calls notice it. */
+/**
+ * Informs the help-desk agent that the MFA session of the caller has expired. Shows only one
+ * dialog, even if several requests fail.
+ */
 @Service()
 export class HelpDeskExpiry {
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
-  /** While it is, nothing else needs saying about a call that came to nothing. */
+  /** Whether the dialog is open. Pages then show no other message about failed requests. */
   isOnScreen = false;
   private dialogClosed?: Promise<void>;
 
@@ -22,7 +25,10 @@ export class HelpDeskExpiry {
     if (this.auth.loggedIn() && !this.isOnScreen) this.dialogClosed = this.showExpiryDialog();
   }
 
-  /** For the end of a load: its failure waits until the agent has been told, and is seen only if they stay. */
+  /**
+   * Delays the error of a request until the agent has closed the dialog. The page then shows the
+   * error only if the agent stays there.
+   */
   readonly delayFailure = <Value>(load: Observable<Value>) =>
     load.pipe(
       catchError((error: unknown) => {
@@ -50,7 +56,10 @@ export class HelpDeskExpiry {
   }
 }
 
-/** Notices when the session of the person being helped has ended. Failed calls arrive as their text. */
+/**
+ * Detects that the MFA session of the caller has expired. A failed request is turned into a
+ * response that contains only the error message.
+ */
 export const watchHelpDeskSession: HttpInterceptorFn = (request, next) => {
   const expiry = inject(HelpDeskExpiry);
 
@@ -61,7 +70,7 @@ export const watchHelpDeskSession: HttpInterceptorFn = (request, next) => {
       if (returnCode === ReturnCode.ACCESS_REFUSED) expiry.askForUserAgain();
     }),
     catchError((error: HttpErrorResponse) => {
-      // The agent's own: they read of it in one place, as with any call.
+      // The agent's own session has ended. Another dialog reports that.
       if (isSessionOver(error)) return throwError(() => error);
       if (error.status === 401) expiry.askForUserAgain();
       return of(new HttpResponse({ status: 200, url: request.url, body: error.message }));

@@ -5,7 +5,7 @@ import { LoadingService } from '../feedback/loading.service';
 import { AuthService } from '../session/auth.service';
 import { isOnServer, isOnCompanyServer, isSingleSignOn, rdsUrl } from './servers';
 
-/** Shows the overlay while requests run that ask for it. */
+/** Shows the loading overlay during requests, unless their `show-loader` header is false. */
 export const loaderInterceptor: HttpInterceptorFn = (request, next) => {
   const loading = inject(LoadingService);
   const { url, method } = request;

@@ -2,7 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { expect, it } from 'vitest';
 import { longBody } from './long-body';
 
-it('writes a record with a long text as JSON does, also where a step ends within a letter', async () => {
+it('a record with a long text is written like JSON, even if a step ends within a character', async () => {
   const record = {
     id: 7,
     none: undefined,
@@ -17,7 +17,7 @@ it('writes a record with a long text as JSON does, also where a step ends within
   expect(JSON.parse(await (body as Blob).text())).toEqual(JSON.parse(JSON.stringify(record)));
 });
 
-it('leaves a short record to the framework', async () => {
+it('a short record is left to the framework', async () => {
   const record = { name: 'short' };
   expect(await firstValueFrom(longBody(record))).toBe(record);
 });

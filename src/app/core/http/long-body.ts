@@ -1,12 +1,13 @@
 import { from, of, type Observable } from 'rxjs';
 import { createYieldTimer } from '../export/yield-to-browser';
 
-/** So many letters are written at once. */
+/** Number of characters that are written in one step. */
 const STEP = 250_000;
 
 /**
- * A record as the body of a request. With a file of megabytes in it, the framework and the browser would write it
- * in one piece and hold up the page for a second, so it is written here, in steps.
+ * Returns a record as the body of a request. If the record contains a large file, it's written here
+ * in steps. The framework and the browser would write it in one go, and block the page for a
+ * second.
  */
 export function longBody(record: object): Observable<object> {
   const isLong = Object.values(record).some(

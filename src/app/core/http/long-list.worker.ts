@@ -1,4 +1,4 @@
-/** What the page takes over in one go. */
+/** Number of rows in one message to the page. */
 const PORTION = 250;
 
 addEventListener('message', ({ data }: MessageEvent<{ json: ArrayBuffer; list: string }>) => {
@@ -9,6 +9,6 @@ async function send(json: ArrayBuffer, list: string) {
   const reply = (await new Response(json).json()) as Record<string, unknown[]>;
   const rows = reply[list].filter((row) => row !== null);
   for (let at = 0; at < rows.length; at += PORTION) postMessage(rows.slice(at, at + PORTION));
-  // The empty portion ends the list.
+  // An empty message marks the end of the list.
   postMessage([]);
 }

@@ -1,20 +1,28 @@
-/** How browsers say that they couldn't fetch a piece of the application, or got a page of HTML in its place. */
+/**
+ * Matches the error messages of browsers that can't fetch a part of the application, or that
+ * receive an HTML page instead.
+ */
 const SIGNS =
   /dynamically imported module|importing a module script failed|not a valid javascript mime/i;
 
-/** A worker whose own code doesn't come raises an event without any text. */
+/**
+ * Error message for a worker whose code can't be fetched. The browser's error event has no message.
+ */
 export const NO_WORKER = 'Importing a module script failed.';
 
-/** With each deployment the pieces of the former build go, and a page that is still open can't fetch them any more. */
+/**
+ * Returns whether a part of the application couldn't be fetched. Each deployment removes the files
+ * of the former build, which a page that is still open may need.
+ */
 export function isCodeMissing(error: unknown) {
   return error instanceof Error && SIGNS.test(error.message);
 }
 
 const MAIN = /main-\w+\.js/;
 
-/** Whether a newer version has taken the place of this one: then its page begins with another file. */
+/** Returns whether a newer version is deployed. Its HTML page refers to another main file. */
 export async function isOutdated() {
-  // Past the worker that keeps this version's files.
+  // Bypass the service worker, because it keeps the files of this version.
   const address = new URL('?ngsw-bypass', document.baseURI);
   const page = await fetch(address, { cache: 'no-store', headers: { accept: 'text/html' } }).then(
     (answer) => answer.text(),

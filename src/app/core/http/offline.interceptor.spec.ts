@@ -38,7 +38,7 @@ it.each([
   ['a change', 500, 'Left unchanged.'],
   ['a change', 403, AppMessages.YOU_DO_NOT_HAVE_PERMISSION_TO_PERFORM],
   ['a read', 504, 'Left unchanged.'],
-])('tells of %s that ends with %i: "%s"', async (kind, status, text) => {
+])('%s that ends with status %i shows "%s"', async (kind, status, text) => {
   const told = send(kind === 'a read' ? undefined : asChange()).catch((error: unknown) =>
     failureText(error, 'Left unchanged.'),
   );
@@ -47,7 +47,7 @@ it.each([
   expect(await told).toBe(text);
 });
 
-it('gives a change up after a minute, and has lists loaded anew then and when its answer comes', async () => {
+it('a change is given up after a minute, and lists reload then and when the response arrives', async () => {
   const renew = vi.fn();
   TestBed.inject(RecordChanges).outcomeUnknown.subscribe(renew);
   const result = send(asChange()).catch((error: unknown) => failureText(error));
@@ -62,7 +62,7 @@ it('gives a change up after a minute, and has lists loaded anew then and when it
   expect(renew).toHaveBeenCalledTimes(2);
 });
 
-it('loads nothing anew for a change that is answered in time', async () => {
+it("lists don't reload if the response to a change arrives in time", async () => {
   const renew = vi.fn();
   TestBed.inject(RecordChanges).outcomeUnknown.subscribe(renew);
   const result = send(asChange().set(EXTRA_TIMEOUT, 5000));

@@ -13,14 +13,20 @@ import { NoResponse } from './refusal';
 import { NO_RESPONSE_MESSAGE, EXTRA_TIMEOUT } from './request-options';
 import { startsOrEndsSession } from './servers';
 
-/** Of the server itself or of what stands before it: whether it has done the work, nobody knows. */
+/** Status codes of a server or gateway that leave open whether the request was carried out. */
 const NO_RESPONSE_STATUSES = [0, 408, 502, 503, 504];
-/** In ms. So late a browser may notice that the network is gone. Before, lists would fail to load, with a message of their own. */
+/**
+ * In ms. A browser may notice this late that it's offline. If lists were reloaded earlier, they
+ * would fail with error messages of their own.
+ */
 const LATE_NOTICE = 2000;
 
-/** Says so when no answer comes: to a change, that it may have been done; otherwise, that there is no network. */
+/**
+ * Informs the user if there is no response. For a change, the message says that it may have been
+ * carried out. For other requests, it says that there is no network.
+ */
 export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
-  // Nobody waits for these: a sign-out on this device is complete without them.
+  // Don't report these requests. A logout on this device is complete without them.
   if (startsOrEndsSession(request.url)) return next(request);
   const utility = inject(UtilityService);
   const words = request.context.get(NO_RESPONSE_MESSAGE);
@@ -44,7 +50,8 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
       const isCutOff = cause instanceof HttpErrorResponse && !cause.status;
       if (isCutOff) setTimeout(() => changes.reportUnknownOutcome(), LATE_NOTICE);
       else changes.reportUnknownOutcome();
-      // It goes on, and what lists have loaded meanwhile may be out of date by its end.
+      // The request continues in the background. Lists that are loaded before its end may be
+      // outdated.
       if (isGivenUp) {
         answer.subscribe({
           next: (event) => event instanceof HttpResponse && changes.reportUnknownOutcome(),
@@ -56,12 +63,18 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
   );
 };
 
-/** A minute, and for a file as long as it takes to send it on a slow network. */
+/**
+ * Returns how long to wait for a response: one minute, plus the time to send a file on a slow
+ * network.
+ */
 function timeoutFor({ body, context }: HttpRequest<unknown>) {
   return 60_000 + context.get(EXTRA_TIMEOUT) + (body instanceof Blob ? body.size / 100 : 0);
 }
 
-/** Also where the answer was cut off, or a page of HTML stands in its place. */
+/**
+ * Returns whether there was no usable response. This includes incomplete responses, and HTML pages
+ * instead of a response.
+ */
 function isUnanswered(error: unknown) {
   return (
     error instanceof HttpErrorResponse &&

@@ -16,7 +16,7 @@ it.each([
   [{}, 'Failed.'],
   [null, 'Failed.'],
   ['<html>', 'Failed.'],
-])('reads %j as %s', (reply, expected) => {
+])('the response %j is read as %s', (reply, expected) => {
   const outcome = parseOutcome(reply, 'Failed.');
   expect(outcome.kind === 'refused' ? outcome.text : outcome.kind).toBe(expected);
 });

@@ -10,15 +10,18 @@ import { isSingleSignOn } from './servers';
 
 export { NoResponse, Refusal };
 
-/** The reply to a call that changes something. */
+/** Response to a request that changes something. */
 export interface ActionReply {
   responseCode?: number;
   message?: string;
-  /** The server has filed the work, and tells later how it went. */
+  /** ID of the ticket, if the server has queued the work. The result is reported later. */
   ticketId?: number | string;
 }
 
-/** What became of a call that changes something. Filed work is done later, and announces itself. */
+/**
+ * Outcome of a request that changes something. Filed work is carried out later, and a notification
+ * then reports the result.
+ */
 export type Outcome =
   | { kind: 'done' }
   | { kind: 'filed'; ticketId: number | string }
@@ -32,14 +35,15 @@ interface AnyReply extends ActionReply {
 }
 
 /**
- * Reads a reply with `responseCode`, with `returnCode`, or of the form `{result, message}`. A ticket counts
- * whatever code stands beside it. What is no reply, or has none of these, is a refusal.
+ * Reads a response with `responseCode`, with `returnCode`, or with `result` and `message`. If the
+ * response has a ticket, the work is filed, whatever the code is. Anything else that isn't a
+ * success counts as a refusal.
  */
 export function parseOutcome(
   reply: unknown,
   otherwise: string = AppMessages.SOMETHING_WENT_WRONG,
 ): Outcome {
-  // On the help desk's paths a failure arrives as its words, in place of a reply.
+  // If a help-desk request fails, the response is only the error message.
   if (reply === AppMessages.NO_ANSWER) return { kind: 'refused', text: reply };
   const fields = (isReply(reply) ? reply : {}) as AnyReply;
   if (fields.ticketId) return { kind: 'filed', ticketId: fields.ticketId };
@@ -53,63 +57,88 @@ export function parseOutcome(
   };
 }
 
-/** Gives the reply to a change on. Fails where that was refused, in the server's words or else `otherwise`. */
+/**
+ * Returns the response to a change. If the change was refused, throws an error with the server's
+ * message, or with `otherwise` if there is none.
+ */
 export function throwIfRefused<Reply>(reply: Reply, otherwise?: string) {
   const outcome = parseOutcome(reply, otherwise);
   if (outcome.kind === 'refused') throw new Refusal(outcome.text);
   return reply;
 }
 
-/** What a reply brings. A refusal brings nothing, and so fails. */
+/** Returns the `result` of a response. Throws if the request was refused. */
 export function requireResult<Result>(reply: { result?: Result | null; message?: string }) {
   return throwIfRefused(reply).result as NonNullable<Result>;
 }
 
-/** Why a save was refused; undefined when it wasn't. For saves whose good replies may have no code at all. */
+/**
+ * Returns why the server refused to save, or undefined if it didn't. For requests whose successful
+ * responses may have no code.
+ */
 export function refusalText(reply: unknown, otherwise?: string) {
   const outcome = parseOutcome(reply, otherwise);
   return outcome.kind === 'refused' && outcome.code !== undefined ? outcome.text : undefined;
 }
 
-/** A server that is down may answer with a page or with nothing; a failed help-desk call arrives as its text. */
+/**
+ * Returns whether the response is an object. A server that is down may return an HTML page or
+ * nothing. A failed help-desk request returns only its error message.
+ */
 export function isReply(reply: unknown): reply is object {
   return typeof reply === 'object' && reply !== null;
 }
 
-/** Gives a reply on. Fails where a server answers with nothing, which must not pass for "there is none". */
+/**
+ * Returns the response. Throws if the response is empty, because that doesn't mean that there are
+ * no records.
+ */
 export function requireReply<Reply>(reply: Reply) {
   if (!isReply(reply)) throw new Error('The answer is empty.');
   return reply;
 }
 
-/** For `catchError`, where a server explains itself with status 400. */
+/**
+ * Turns an error with status 400 into a refusal with the server's message. For use in `catchError`.
+ */
 export function refuseBadRequest(error: unknown): never {
   const text = error instanceof HttpErrorResponse && error.status === 400 && serverText(error);
   throw text ? new Refusal(text, { cause: error }) : error;
 }
 
-/** For `catchError`, where a server explains each failure itself, whatever its status. */
+/**
+ * Turns an error with any status into a refusal with the server's message. For use in `catchError`.
+ */
 export function refuseWithServerText(error: unknown): never {
   const text = !isSessionOver(error) && serverText(error);
   throw text ? new Refusal(text, { cause: error }) : error;
 }
 
-/** Gives the reply to a read on. Fails where there is none, and with the server's words where it is a refusal. */
+/**
+ * Returns the response to a read request. Throws if the response is empty, or if the request was
+ * refused.
+ */
 export function requireAcceptedReply<Reply>(reply: Reply) {
   const refusal = refusalText(requireReply(reply));
   if (refusal) throw new Refusal(refusal);
   return reply;
 }
 
-/** Of who is signed in, and of who can't sign in. */
+/**
+ * Storage keys of the two access tokens: for the signed-in user, and for the anonymous password
+ * pages.
+ */
 const tokenKeys = [StorageKeys.ACCESS_TOKEN, StorageKeys.ANON_PM_TOKEN];
 
 /**
- * Whether the session's end has cut this call off, or came with it. People are told of that in one place. While
- * the session lasts, a refused token only means that there was no newer one.
+ * Returns whether a request was canceled or rejected because the session has ended. The user sees a
+ * single message about that.
+ *
+ * If an access token is still stored, the session continues. A rejected request then only means
+ * that there was no newer token.
  */
 export function isSessionOver(error: unknown) {
-  // The single-sign-on service refuses its token with 400.
+  // The single-sign-on service rejects an expired token with status 400.
   const isRefused =
     error instanceof HttpErrorResponse &&
     (error.status === 401 || (error.status === 400 && isSingleSignOn(error.url ?? '')));
@@ -120,14 +149,14 @@ export function isSessionOver(error: unknown) {
   );
 }
 
-/** Whether a change that failed may have been done all the same. Only a refusal says that it wasn't. */
+/** Returns whether a failed change may have been carried out. Only a refusal rules that out. */
 export function hasUnknownOutcome(error: unknown) {
   return error instanceof NoResponse || !(error instanceof Refusal || isSessionOver(error));
 }
 
 /**
- * What to tell the person about a call that failed. A page's own words, `otherwise`, give way where they would be
- * wrong: the person has no right to it, or it may have been done.
+ * Returns the error message for a failed request. The page's own text, `otherwise`, isn't used if
+ * the user has no permission, or if the change may have been carried out.
  */
 export function failureText(error: unknown, otherwise = '') {
   if (error instanceof NoResponse) return error.message;
@@ -138,11 +167,11 @@ export function failureText(error: unknown, otherwise = '') {
   return isCodeMissing(error) ? AppMessages.NOT_LOADED : AppMessages.SOMETHING_WENT_WRONG;
 }
 
-/** What the server itself says in a failure, if anything. */
+/** Returns the error message that the server has sent, or an empty string. */
 export function serverText(error: unknown) {
   const sent: unknown =
     error instanceof HttpErrorResponse && error.status ? error.error : undefined;
-  // Where no body came or it can't be read, the browser's own error stands in its place.
+  // If the response has no readable body, `error` is an error object of the browser.
   const body = sent instanceof Error ? undefined : sent;
   const { Message, message } = (isReply(body) ? body : {}) as {
     Message?: unknown;

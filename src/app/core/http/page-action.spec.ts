@@ -7,7 +7,7 @@ import { expect, it, vi } from 'vitest';
 import { UtilityService } from '../feedback/utility.service';
 import { pageAction } from './page-action';
 
-it('drops a second press, tells a failure, and takes the next press', async () => {
+it('a second press is ignored, a failure is reported, and the next press works', async () => {
   TestBed.configureTestingModule({ providers: [provideIonicAngular()] });
   const told = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
   const send = TestBed.runInInjectionContext(pageAction);
@@ -24,7 +24,7 @@ it('drops a second press, tells a failure, and takes the next press', async () =
   expect(await send.run(() => Promise.resolve('saved'))).toBe('saved');
 });
 
-it('gives up the work of a page that is left without a word, and takes the next', async () => {
+it('work that is canceled ends without a message, and the next task works', async () => {
   TestBed.configureTestingModule({ providers: [provideIonicAngular()] });
   const sender = TestBed.runInInjectionContext(pageAction);
   const call = new Subject<string>();
@@ -39,7 +39,7 @@ it('gives up the work of a page that is left without a word, and takes the next'
   expect(await sender.run(() => of('next'))).toBe('next');
 });
 
-it('sends nothing again while the message about it is on its way', async () => {
+it('nothing is sent again while the message about the outcome is opening', async () => {
   TestBed.configureTestingModule({
     providers: [provideIonicAngular({ animated: false, useSetInputAPI: true })],
   });
@@ -53,7 +53,7 @@ it('sends nothing again while the message about it is on its way', async () => {
   expect(await sender.run(call)).toBe('done');
 });
 
-it('takes the next step while a message about something else is on its way', async () => {
+it("the next step isn't delayed by a message about something else", async () => {
   TestBed.configureTestingModule({
     providers: [provideIonicAngular({ animated: false, useSetInputAPI: true })],
   });
@@ -65,7 +65,7 @@ it('takes the next step while a message about something else is on its way', asy
   await shown;
 });
 
-it('sends nothing again while the page that follows is on its way', async () => {
+it('nothing is sent again while the next page is opening', async () => {
   const { promise, resolve } = Promise.withResolvers<Type<unknown>>();
   const routes = [{ path: 'results', loadComponent: () => promise }];
   TestBed.configureTestingModule({ providers: [provideIonicAngular(), provideRouter(routes)] });
@@ -83,7 +83,7 @@ it('sends nothing again while the page that follows is on its way', async () => 
   expect(sender.isBusy()).toBe(false);
 });
 
-it('tells whoever has left the page in text what it shows as markup', async () => {
+it('a user who has left the page reads a refusal as plain text instead of markup', async () => {
   const providers = [provideIonicAngular(), provideRouter([{ path: '**', children: [] }])];
   TestBed.configureTestingModule({ providers });
   const told = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();

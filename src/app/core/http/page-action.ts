@@ -11,16 +11,19 @@ import { Refusal } from './refusal';
 export type PageAction = ReturnType<typeof pageAction>;
 
 /**
- * What a page's buttons send: one thing at a time. `subject` says whom or what it is about: whoever has left the page
- * reads it over the outcome. Call it while being constructed.
+ * Runs the actions of a page's buttons, one at a time. `subject` returns the name of the affected
+ * user or record. A user who has left the page sees that name in the heading of the message about
+ * the outcome.
+ *
+ * Must be called in an injection context.
  */
 export function pageAction(subject?: () => string | undefined) {
   const router = inject(Router);
   const utility = inject(UtilityService);
   const isWorking = signal(false);
   /**
-   * Once the work is done: says whether a message that began after it is still coming in. One that began before is
-   * about something else, and must not hold up the next step.
+   * Set when the work is done. Checks whether a message about the outcome is still opening. A
+   * message that began to open earlier is about something else, and must not delay the next step.
    */
   const done = signal<{ isMessageOpening: () => boolean } | undefined>(undefined);
   const hasFollowUp = computed(() => !!router.currentNavigation() || !!done()?.isMessageOpening());
@@ -36,13 +39,18 @@ export function pageAction(subject?: () => string | undefined) {
     .subscribe(() => done.set(undefined));
 
   return {
-    /** Also after the work was done, while the page or message that follows is on its way: it must not be sent again. */
+    /**
+     * Also true after the work is done, while the next page or the message is opening. Otherwise,
+     * the user could send the same request twice.
+     */
     isBusy,
 
     /**
-     * Does the task, a call or an async function, and gives its result. Undefined when it failed, or when another one
-     * is still under way, so that this is dropped. A failure is told in a dialog, unless `onFailure` does that. A
-     * refusal is one too: `throwIfRefused` throws it.
+     * Runs a task, which is a request or an async function, and returns its result. Returns
+     * undefined if the task fails, or if another task is still running.
+     *
+     * A dialog shows the error, unless `onFailure` is set. Refusals also count as errors if the
+     * task throws them, see `throwIfRefused`.
      */
     async run<Result>(
       task: (context: ActionContext) => ObservableInput<Result>,
@@ -67,14 +75,20 @@ export function pageAction(subject?: () => string | undefined) {
       }
     },
 
-    /** Says that the last work is done, or with another `type` how else it ended, and waits until that was read. */
+    /**
+     * Shows that the last action was successful, or another outcome if `type` is set. Waits until
+     * the user has closed the dialog.
+     */
     showOutcome: (message: string, options: Partial<Question<string>> = {}) =>
       utility.ask({ type: 'success', message, ...options, context: latestContext }),
 
-    /** Whether the person has stayed on the page since the last work began. */
+    /** Returns whether the user has stayed on the page since the last action began. */
     isStillOnPage,
 
-    /** Says on the page, as markup, why the last work came to nothing. Whoever has gone elsewhere reads it in a dialog. */
+    /**
+     * Shows on the page why the last action was refused. `onPage` receives the text as markup. If
+     * the user has left the page, a dialog shows the text.
+     */
     showRefusal(
       onPage: (text: string, details: string[]) => unknown,
       text: string,
@@ -84,12 +98,15 @@ export function pageAction(subject?: () => string | undefined) {
       else showError(utility, error, plainText([text, ...details].join('\n')), latestContext);
     },
 
-    /** Opens the page that follows the last work. Whoever has gone elsewhere meanwhile stays there. */
+    /** Opens the next page after the last action, unless the user has left the current page. */
     async navigateIfStillOnPage(address: string, extras?: NavigationBehaviorOptions) {
       if (isStillOnPage()) await router.navigateByUrl(address, extras);
     },
 
-    /** Gives up the work under way, for a page that is left: its `run` gives undefined, and nothing is told. */
+    /**
+     * Cancels the running task because the user leaves the page. `run` then returns undefined, and
+     * no message is shown.
+     */
     cancel: () => cancelled.next(),
   };
 }

@@ -53,7 +53,7 @@ function open() {
   };
 }
 
-it("never shows one person's record for another, however late it comes", () => {
+it("one user's record is never shown for another, however late it arrives", () => {
   const { id, person, asked } = open();
   asked('/anna').flush({ name: 'Anna' });
   expect(person.value()).toEqual({ name: 'Anna' });
@@ -72,19 +72,22 @@ it.each([
   [null, 200, AppMessages.SOMETHING_WENT_WRONG],
   ['<html>', 200, AppMessages.SOMETHING_WENT_WRONG],
   [{}, 403, AppMessages.YOU_DO_NOT_HAVE_PERMISSION_TO_PERFORM],
-])('takes %j with status %i for a failure, tells it once and tries again', (body, status, text) => {
-  const { person, asked } = open();
-  asked('/anna').flush(body, { status, statusText: '-' });
-  TestBed.tick();
-  expect([person.state(), person.failure(), told]).toEqual(['failed', text, [text]]);
+])(
+  'the response %j with status %i is a failure, is reported once, and can be retried',
+  (body, status, text) => {
+    const { person, asked } = open();
+    asked('/anna').flush(body, { status, statusText: '-' });
+    TestBed.tick();
+    expect([person.state(), person.failure(), told]).toEqual(['failed', text, [text]]);
 
-  person.reload();
-  expect(person.state()).toBe('loading');
-  asked('/anna').flush([]);
-  expect([person.state(), person.failure()]).toEqual(['ready', '']);
-});
+    person.reload();
+    expect(person.state()).toBe('loading');
+    asked('/anna').flush([]);
+    expect([person.state(), person.failure()]).toEqual(['ready', '']);
+  },
+);
 
-it('asks once a visit, and not for a page that was left', () => {
+it('data is loaded once per visit, and not for a page that the user has left', () => {
   const { id, asked, raise, server } = open();
   const first = asked('/anna');
   raise('ionViewWillEnter');
@@ -100,7 +103,7 @@ it('asks once a visit, and not for a page that was left', () => {
   asked('/ben');
 });
 
-it('asks again for other values only, or each refusal that renews them would ask once more', () => {
+it("equal parameters don't load the data again, because each refusal that renews them would start another request", () => {
   const { own, self, asked, server } = open();
   self.set({ id: 'anna' });
   asked('/own/anna').flush({}, { status: 401, statusText: '-' });

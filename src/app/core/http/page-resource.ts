@@ -16,18 +16,27 @@ import { failureText, requireReply } from './outcome';
 
 interface Source<Params, Value> {
   /**
-   * Loads anew whenever this gives other values, and nothing while it is undefined. Left out: once a visit. The same
-   * values in a new object are the same: a renewed token makes the signed-in person anew, and a load that is refused
-   * would renew it without end.
+   * Parameters for `load`. Data is loaded again when their values change, and not while they are
+   * undefined. If omitted, data is loaded once per visit.
+   *
+   * A new object with the same values doesn't count as a change. A token refresh creates a new
+   * object for the signed-in user. A rejected request triggers a refresh, and would therefore be
+   * repeated endlessly.
    */
   params?: () => Params | undefined;
-  /** Gives a record or a list, and may go on giving newer ones. Anything else is a failure. */
+  /**
+   * Returns a record or a list, and may emit newer versions later. Any other value counts as a
+   * failure.
+   */
   load: (params: Params) => ObservableInput<Value>;
-  /** The words for a failure, where the general ones won't do. */
+  /** Returns the error message, if the general messages aren't suitable. */
   failureText?: (error: unknown) => string;
-  /** The failed face says it all: no dialog. */
+  /** Hides the error dialog, if the page itself shows the error. */
   hidesErrorDialog?: boolean;
-  /** For live documents: after a failure it goes on trying, without a dialog. What has come before stays. */
+  /**
+   * For live documents. After a failure, loading is retried without a dialog, and loaded data
+   * stays.
+   */
   isLive?: boolean;
 }
 
@@ -36,9 +45,12 @@ export type PageResource<Value> = ReturnType<typeof pageResource<unknown, Value>
 type ResourceState<Value> = { value?: Value; failure?: string };
 
 /**
- * One record or short list that a page, a dialog or a part of them shows. It is never that of other params,
- * stops loading when the page is left, and is loaded anew when the page comes back. Call it while the
- * component is being constructed.
+ * Loads one record or short list for a page, a dialog or a component. Never shows the data of other
+ * parameters.
+ *
+ * Loading stops when the user leaves the page, and starts again when they return.
+ *
+ * Must be called in an injection context.
  */
 export function pageResource<Params, Value>(source: Source<Params, Value>) {
   const utility = inject(UtilityService);
@@ -53,7 +65,8 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
   let isAway = false;
 
   function startLoading(asked: Params) {
-    // Effects run a moment after a change, in which an answer to the former params may come.
+    // Effects run shortly after a change. Until then, a response for the former parameters may
+    // arrive.
     const askedIn = reloadCount();
     const isCurrent = () => untracked(() => params() === asked && reloadCount() === askedIn);
     const tryLater = (error: unknown, count: number) => {
@@ -92,16 +105,25 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
   onResumed(() => held().value || reload());
 
   return {
-    /** Undefined until it is ready. Whether a ready one is empty is for the page to say. */
+    /**
+     * Undefined until the data has loaded. The page itself decides whether loaded data counts as
+     * empty.
+     */
     value: computed(() => held().value),
     state: computed(() => (held().failure ? 'failed' : held().value ? 'ready' : 'loading')),
-    /** Unlike the state, false while there are no params, and so nothing to wait for. */
+    /**
+     * False while there are no parameters, because nothing is loaded then. `state` is "loading" in
+     * this case.
+     */
     isLoading: computed(() => params() !== undefined && !held().failure && !held().value),
-    /** Why it failed, in words for the user. Empty otherwise. */
+    /** Error message for the user. Empty if there is no error. */
     failure: computed(() => held().failure ?? ''),
-    /** Empties it and loads it anew. */
+    /** Clears the data and loads it again. */
     reload,
-    /** Changes what is here, without asking the server. Nothing happens until it is ready. */
+    /**
+     * Changes the loaded data without a request to the server. Does nothing until the data has
+     * loaded.
+     */
     update(change: (value: Value) => Value) {
       held.update((now) => (now.value ? { value: change(now.value) } : now));
     },

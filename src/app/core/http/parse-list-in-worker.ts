@@ -1,6 +1,9 @@
 import { NO_WORKER } from './missing-code';
 
-/** Reads a list of thousands out of a reply. A worker does it, so that the page keeps answering. */
+/**
+ * Reads a list with thousands of rows from a response. A worker parses the JSON, so that the page
+ * stays responsive.
+ */
 export async function parseListInWorker<Row>(json: ArrayBuffer, list: string) {
   const worker = new Worker(new URL('./long-list.worker', import.meta.url), { type: 'module' });
   const rows: Row[] = [];
@@ -11,7 +14,7 @@ export async function parseListInWorker<Row>(json: ArrayBuffer, list: string) {
         else resolve();
       };
       worker.onerror = (event) => {
-        // The caller gets the error. The page must not report it as well.
+        // The caller receives the error, so the page must not report it as well.
         event.preventDefault();
         reject(new Error(event.message || NO_WORKER));
       };

@@ -13,20 +13,20 @@ import {
 import { SessionEvent } from '../events/event.service';
 import { sessionEvents } from '../events/on-logout';
 
-/** In ms. So long a change goes on after the session that it belongs to. */
+/** In ms. How long a change may continue after its session has ended. */
 const LONGEST_REST = 60_000;
 
 /**
- * What somebody has sent off is done, also when they sign out at once: the request goes on, though its page hears no
- * more of it.
+ * Completes requests that change something, even if the user signs out right after sending them.
+ * The page no longer receives the response.
  */
 @Service()
 export class PendingChanges {
   private readonly count = new BehaviorSubject(0);
   private readonly end = sessionEvents(SessionEvent.Logout, SessionEvent.Expired);
-  /** Delivers once, when there is none. */
+  /** Emits once, as soon as no change is pending. */
   readonly allCompleted = this.count.pipe(first((count) => !count));
-  /** When the last one was made, in the time of `performance.now`. */
+  /** When the last change was completed, as a value of `performance.now`. */
   lastCompletedAt = 0;
 
   track<Answer>(change: Observable<Answer>) {

@@ -1,7 +1,10 @@
-// In a file of its own: the export's worker needs it, and must not load the framework for it.
+// A separate file, because the worker for exports needs it and must not load the framework.
 
-/** A failure whose message is meant for the person: whatever tells of failures shows it. */
+/** Error with a message for the user, which error dialogs show unchanged. */
 export class Refusal extends Error {}
 
-/** A change got no usable answer, and may have been done all the same. No other words may take the place of these. */
+/**
+ * Error of a change without a usable response, which may have been carried out. Its message must
+ * not be replaced by another text.
+ */
 export class NoResponse extends Refusal {}

@@ -3,37 +3,49 @@ import { AppMessages } from '../constants/app-messages';
 
 type Value = string | number | boolean;
 
-/** Whether the loading overlay shows while the request runs. Without this header it does. */
+/** Returns the header that shows or hides the loading overlay. Without this header, it's shown. */
 export function loaderHeader(showLoader: boolean) {
   return { 'show-loader': String(showLoader) };
 }
 
 export const MAY_REFRESH = new HttpContextToken(() => true);
 
-/** For calls that a new token sets off. If their refusal asked for another token, there would be no end. */
+/**
+ * Prevents a token refresh if the request is rejected. For requests that follow each new token,
+ * because they would otherwise trigger refreshes endlessly.
+ */
 export function noRefresh() {
   return new HttpContext().set(MAY_REFRESH, false);
 }
 
 export const IS_USER_ACTION = new HttpContextToken(() => true);
 
-/** For calls that no step of the person's has set off. Their refusal doesn't end the session: that would interrupt them. */
+/**
+ * Marks a request that no user action has triggered. If it's rejected, the session doesn't end,
+ * because that would interrupt the user.
+ */
 export function inBackground() {
   return new HttpContext().set(IS_USER_ACTION, false);
 }
 
-/** What to tell when no answer comes to a call that changes something. Empty for those that only read. */
+/** Message for the user if a change gets no response. Empty for requests that only read data. */
 export const NO_RESPONSE_MESSAGE = new HttpContextToken(() => '');
 
-/** For each call that changes something: without an answer nobody knows whether it was done, and the person is told so. */
+/**
+ * Marks a request that changes something. If there is no response, the outcome is unknown, and the
+ * user is informed.
+ */
 export function asChange(ifUnanswered: string = AppMessages.NO_ANSWER) {
   return new HttpContext().set(NO_RESPONSE_MESSAGE, ifUnanswered);
 }
 
-/** In ms. How much longer than for others people wait for the answer to a change. */
+/** In ms. Additional time to wait for the response to a change. */
 export const EXTRA_TIMEOUT = new HttpContextToken(() => 0);
 
-/** Query parameters in the given order, whole: the framework alone would leave a "+" to be read as a space. */
+/**
+ * Creates query parameters in the given order, with all values encoded. By default, the framework
+ * doesn't encode "+", and servers read that as a space.
+ */
 export function toHttpParams(values: Record<string, Value | undefined>) {
   const given = Object.entries(values).filter(
     (entry): entry is [string, Value] => entry[1] !== undefined,
@@ -50,8 +62,8 @@ export function toHttpParams(values: Record<string, Value | undefined>) {
 }
 
 /**
- * The options of a call that changes something and that the server may file: whether it may, which device then hears
- * of it, and what else its address carries.
+ * Returns the options of a request that changes something and that the server may queue. The query
+ * says whether queuing is allowed, and which device receives the notification.
  */
 export function ticketOptions(
   ticketed: boolean,

@@ -6,7 +6,7 @@ import { serverText } from './outcome';
 
 afterEach(() => vi.restoreAllMocks());
 
-/** Through the real client, which decides what stands in a failure. */
+/** Sends a request through the real `HttpClient`, because that defines what an error contains. */
 async function textOfCall() {
   TestBed.configureTestingModule({ providers: [provideHttpClient()] });
   const call = TestBed.inject(HttpClient).get('http://localhost:2/closed');
@@ -24,18 +24,18 @@ const cutOff = () =>
     pull: (body) => body.error(new TypeError('network error')),
   });
 
-it('has no text of the server where nobody answers', async () => {
+it('there is no server message if no server responds', async () => {
   expect(await textOfCall()).toBe('');
 });
 
 it.each([
   ['a refusal', 400, () => '{"Message": "Locked."}', 'Locked.'],
-  ['a refusal in other words', 500, () => '{"message": "Down."}', 'Down.'],
-  ['a page in place of the answer', 200, () => '<html>Sign in to the hotel</html>', ''],
+  ['a refusal with another field name', 500, () => '{"message": "Down."}', 'Down.'],
+  ['a page instead of the response', 200, () => '<html>Sign in to the hotel</html>', ''],
   ['a page of a gateway', 502, () => '<html>Bad Gateway</html>', ''],
-  ['an answer that is cut off', 200, cutOff, ''],
-  ['a refusal that is cut off', 400, cutOff, ''],
-])('takes only what the server says from %s', async (_, status, body, text) => {
+  ['an incomplete response', 200, cutOff, ''],
+  ['an incomplete refusal', 400, cutOff, ''],
+])('%s contains no text but the message of the server', async (_, status, body, text) => {
   vi.spyOn(window, 'fetch').mockResolvedValue(new Response(body(), { status }));
   expect(await textOfCall()).toBe(text);
 });

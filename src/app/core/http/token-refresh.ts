@@ -3,7 +3,7 @@ import { finalize, ReplaySubject, share, type Observable } from 'rxjs';
 import { AuthService } from '../session/auth.service';
 import type { CallSession } from '../session/session-state';
 
-/** Gets a new access token once for all requests of a session that wait for one. */
+/** Gets a new access token. All requests of a session that wait for one share the same refresh. */
 @Service()
 export class TokenRefresh {
   private readonly auth = inject(AuthService);
@@ -13,9 +13,9 @@ export class TokenRefresh {
     return !!this.refresh;
   }
 
-  /** Fails when there is no new token. */
+  /** Returns the new access token. Fails if there is none. */
   newToken(session: CallSession) {
-    // Another one may be on its way for whoever was signed in before.
+    // The running refresh may belong to another session.
     if (this.refresh?.of !== session.refreshToken) {
       const refresh = {
         of: session.refreshToken,

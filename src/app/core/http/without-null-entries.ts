@@ -1,6 +1,9 @@
 import { isReply } from './outcome';
 
-/** Servers may send null among the entries of a list, at any depth. Without it nothing else is hidden or broken. */
+/**
+ * Removes null entries from all lists in a response. Servers may send them, and the other entries
+ * must still be displayed.
+ */
 export function withoutNullEntries<Reply>(reply: Reply): Reply {
   if (Array.isArray(reply)) {
     return reply.filter((entry) => entry !== null).map(withoutNullEntries) as Reply;

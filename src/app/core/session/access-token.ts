@@ -1,4 +1,4 @@
-/** What an access token says of its person. */
+/** User data that an access token contains. */
 export interface DecodedUserData {
   UserId: string;
   UserPrimaryDomain: string;
@@ -12,7 +12,10 @@ export interface DecodedUserData {
   OIDC_id_token?: string;
 }
 
-/** The payload of a token, unverified: the server checks it. Undefined for what is no token. */
+/**
+ * Decodes the payload of an access token. The signature isn't checked here, because the server does
+ * that. Returns undefined if the token can't be read.
+ */
 export function decodeAccessToken(token: string | undefined) {
   try {
     const payload = (token ?? '').split('.')[1].replace(/-/g, '+').replace(/_/g, '/');
@@ -24,7 +27,7 @@ export function decodeAccessToken(token: string | undefined) {
   }
 }
 
-/** Names a person in keys: domain and user id in lower case, joined by a slash. */
+/** Returns the key of a user: domain and user ID in lower case, joined by a slash. */
 export function personKey(domain = '', userId = '') {
   return `${domain}/${userId}`.toLowerCase();
 }

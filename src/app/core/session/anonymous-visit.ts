@@ -12,7 +12,9 @@ import { AuthService } from './auth.service';
 import { ExpiredSession } from './expired-session';
 import { joinStoredSession } from './other-tabs';
 
-/** The visit of somebody who can't sign in: from the captcha to an unlocked account or a new password. */
+/**
+ * Session of a user who can't sign in, from the captcha to an unlocked account or a new password.
+ */
 @Service()
 export class AnonymousVisit {
   private readonly auth = inject(AuthService);
@@ -23,7 +25,9 @@ export class AnonymousVisit {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
 
-  /** Lets somebody on whose captcha was accepted. False when the token says nothing of them. */
+  /**
+   * Starts the session after the captcha was accepted. Returns false if the token contains no user.
+   */
   begin(token: string, lookup: UserLookup, id: MenuId) {
     const user = this.auth.getAnonUserTokenData(token);
     const entry = MenuItems.menuItems.find((row) => row.id === id);
@@ -37,7 +41,8 @@ export class AnonymousVisit {
       ...lookup,
       domain: user.UserPrimaryDomain,
     });
-    // Whoever was signed in before may not have needed proof. This person does.
+    // The menu entry may contain the MFA setting of another user, who was signed in before. On
+    // these pages, MFA is always required.
     const selected = { ...entry, isMFARequired: true };
     this.auth.selectedMenuEntry.set(selected);
     this.drafts.startNewDraft(ModuleCatalog.getAction(selected));
@@ -46,8 +51,8 @@ export class AnonymousVisit {
   }
 
   /**
-   * Who is on it, as the discovery service knows them. Undefined once it is over, and where the proof that goes out
-   * with each call isn't theirs.
+   * The user of this session, as the discovery service identifies them. Undefined if the session
+   * has ended, or if requests contain the token of another user.
    */
   get person() {
     const token = this.storage.localGet(StorageKeys.ANON_PM_TOKEN, false);
@@ -56,7 +61,10 @@ export class AnonymousVisit {
       : undefined;
   }
 
-  /** Forgets who was on it, for computers are shared. The sign-in page calls it, where a visit begins and ends. */
+  /**
+   * Deletes the data of the session, because computers may be shared. The sign-in page calls this,
+   * because each such session starts and ends there.
+   */
   end() {
     if (this.auth.loggedIn() || this.auth.hasStoredSession) return;
     this.rds.anonToken = undefined;

@@ -5,12 +5,12 @@ import { storageFor } from '../storage/storage.service';
 import { TabKeys } from '../constants/storage-keys';
 import type { MenuEntry } from '../constants/menu-items';
 
-/** What somebody was doing in this tab when the server ended their session. */
+/** What the user was doing in this tab when the server ended their session. */
 interface ExpiredSessionRecord {
-  /** With their server, which has its own people. */
+  /** The server's address and the user's key, because each server has its own users. */
   person: string;
   page: string;
-  /** How deep the page lies in the browser's history. */
+  /** Position of the page in the browser's history. */
   steps: number;
   menuEntry?: MenuEntry | undefined;
 }
@@ -18,8 +18,11 @@ interface ExpiredSessionRecord {
 const KEY = 'lapsedSession';
 
 /**
- * Keeps what a tab holds when the server ends its session. Only the same person finds it, by signing in again. Pages
- * and secrets wait in memory. What the tab had stored outlasts a reload, too, which many people try first.
+ * Preserves the state of a tab when the server ends its session. Only the same user gets it back,
+ * by signing in again.
+ *
+ * Pages and secrets stay in memory. Values in the tab's storage also survive a reload, which many
+ * users try first.
  */
 @Service()
 export class ExpiredSession {
@@ -33,12 +36,15 @@ export class ExpiredSession {
     this.isInMemory = true;
   }
 
-  /** Whether their pages are still here. */
+  /** Returns whether the pages of this user are still in memory. */
   isAwaiting(person: string) {
     return this.isInMemory && read()?.person === person;
   }
 
-  /** For whoever has signed in: what they were doing, once. For anybody else it goes. */
+  /**
+   * Restores the tab's stored values if the same user has signed in again, and returns what they
+   * were doing. For any other user, the preserved data is deleted.
+   */
   restore(person: string): ExpiredSessionRecord | undefined {
     const lapse = read();
     sessionStorage.removeItem(KEY);
@@ -47,19 +53,23 @@ export class ExpiredSession {
     return lapse;
   }
 
-  /** Once its person is signed in. */
+  /** Announces that the user of the preserved pages has signed in again. */
   resume() {
     if (this.isInMemory) this.events.resumed();
     this.isInMemory = false;
   }
 
-  /** For a sign-out, of which everybody hears anyway. */
+  /**
+   * Deletes the preserved data when the user signs out. The logout itself is announced elsewhere.
+   */
   forget() {
     sessionStorage.removeItem(KEY);
     this.isInMemory = false;
   }
 
-  /** For whoever uses the tab without signing in, too. */
+  /**
+   * Closes the preserved pages because another user signs in, or uses the tab without signing in.
+   */
   clearMemory() {
     if (this.isInMemory) this.events.loggedOut();
     this.isInMemory = false;

@@ -13,8 +13,8 @@ beforeEach(() => {
 });
 
 it.each([
-  ['waits for the address', 'https://governance', 'true', undefined],
-  ['sends people back without one', undefined, '/mainmenu', 'There is none.'],
+  ['the page opens once the address has loaded', 'https://governance', 'true', undefined],
+  ['the main menu opens if there is no address', undefined, '/mainmenu', 'There is none.'],
 ])('%s', (_, alternativeUrl, outcome, text) => {
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideHttpClientTesting(), provideIonicAngular()],
@@ -27,7 +27,7 @@ it.each([
   const entry = { mobileMenuItem: MenuId.AG3_CAMPAIGN, userIsAuthorized: true, alternativeUrl };
   const [menu] = TestBed.inject(HttpTestingController).match(() => true);
   expect(answers).toEqual([]);
-  // A gap in the answer shuts nobody out.
+  // A null entry in the response must not block the page.
   menu.flush({ authorizationEntries: [null, entry] });
   expect([answers, told.mock.lastCall?.[0]]).toEqual([[outcome], text]);
 });

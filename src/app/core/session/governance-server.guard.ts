@@ -7,8 +7,11 @@ import { Refusal } from '../http/outcome';
 import { AuthService } from './auth.service';
 
 /**
- * For pages that ask the access-governance server. Its address comes with the menu, which may still be on its way.
- * A company without such a server is told `text`; without one, the page is let in, and its calls fail.
+ * Returns a guard for pages that need the access-governance server. Its address is part of the menu
+ * response, which may still be loading.
+ *
+ * If the company has no such server, the guard shows `text` and opens the main menu. If `text` is
+ * omitted, the page opens, and its requests fail.
  */
 export function governanceServerGuard(text?: string) {
   return () => {

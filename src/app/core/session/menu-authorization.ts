@@ -18,10 +18,13 @@ import { SessionState } from './session-state';
 export interface AuthorizationEntry {
   mobileMenuItem: MenuId;
   userIsAuthorized: boolean;
-  /** The access-governance server's address on AG3_CAMPAIGN, the reporting server's on REPORTS_V2. */
+  /**
+   * Server address. `AG3_CAMPAIGN` has that of the access-governance server, `REPORTS_V2` that of
+   * the reporting server.
+   */
   alternativeUrl?: string;
   isMFARequired?: boolean;
-  /** Added here to every entry. */
+  /** Whether the user is a workflow administrator. The client adds this to every entry. */
   isWorkflowAdmin?: boolean;
 }
 
@@ -36,15 +39,18 @@ function withAdminMark({ authorizationEntries: entries }: Authorizations): Autho
   return { authorizationEntries: entries.map((entry) => ({ ...entry, isWorkflowAdmin })) };
 }
 
-/** What the person may open, and where they land after signing in. */
+/** Manages which menu entries the user may open, and which page opens after signing in. */
 export class MenuAuthorization extends SessionState {
   readonly menuAuthEntries = signal<AuthorizationEntry[] | undefined>(undefined);
-  /** The entry whose pages are on screen. */
+  /** Menu entry of the current page. */
   readonly selectedMenuEntry = signal(this.loggedUser() ? this.storedMenuEntry() : undefined);
 
   private authorizations?: Observable<Authorizations>;
 
-  /** Another build may have stored it, with a module that this one doesn't have. */
+  /**
+   * Returns the stored menu entry. Ignores entries of another version, whose module may not exist
+   * in this one.
+   */
   private storedMenuEntry() {
     const entry = this.storage.localGet<MenuEntry>(StorageKeys.MENU_ENTRY);
     const isKnown =
@@ -52,12 +58,14 @@ export class MenuAuthorization extends SessionState {
     return isKnown ? entry : undefined;
   }
 
-  /** Whether the authorizations are on their way. */
   get menuEntriesLoading() {
     return !!this.authorizations;
   }
 
-  /** Several screens ask for it at once after a sign-in: they share one request. */
+  /**
+   * Loads the menu authorizations. Several pages need them after a sign-in, so they share one
+   * request.
+   */
   getAuthMenuEntries() {
     const ids = new Set(MenuItems.menuItems.map(({ id }) => id));
     this.authorizations ??= this.http
@@ -88,7 +96,7 @@ export class MenuAuthorization extends SessionState {
       this.repBaseUrl = repBaseUrl;
       this.storage.localSet(StorageKeys.REPORTS_BASE_URL, repBaseUrl);
     }
-    // Menus and pages read these from the catalogue's own rows.
+    // Menus and pages read these values from the shared list of menu items.
     for (const row of MenuItems.menuItems) {
       const entry = entryOf(row.id);
       if (!entry) continue;
@@ -98,7 +106,7 @@ export class MenuAuthorization extends SessionState {
     this.menuAuthEntries.set(entries);
   }
 
-  /** Whether an entry needs proof by MFA for this person. */
+  /** Loads whether the user must verify their identity with MFA to open a menu entry. */
   getPasswordMFARequiredMenuEntries(menuEntry: MenuId, showLoader = true) {
     const path = fillPath(ApiPaths.GET_PASSWORD_MFA_REQUIRED_MENU_ENTRY, { menuEntry });
     return this.http.get<{ isMFARequired: boolean }>(`${this.baseUrl}/${path}`, {
@@ -106,7 +114,7 @@ export class MenuAuthorization extends SessionState {
     });
   }
 
-  /** Opens the entry if the person may use it, else the main menu. */
+  /** Opens the menu entry if the user is authorized for it. Otherwise, opens the main menu. */
   async checkModulePermission({ authorizationEntries }: Authorizations, id: MenuId) {
     const isAuthorized = authorizationEntries.some(
       (entry) => entry.mobileMenuItem === id && entry.userIsAuthorized,
@@ -119,8 +127,8 @@ export class MenuAuthorization extends SessionState {
   }
 
   /**
-   * Goes where the person lands after signing in: a pending notification, the page where their former session ended,
-   * their first entry, the main menu.
+   * Opens the first page after a sign-in: a pending notification, the page where the previous
+   * session expired, the user's first menu entry, or the main menu.
    */
   async checkSelectedApp() {
     const pending = this.storage.localGet(StorageKeys.REDIRECT_FOR_NOTIFICATION, false);
@@ -140,14 +148,14 @@ export class MenuAuthorization extends SessionState {
       : this.open('mainmenu');
   }
 
-  /** For a person who has to enroll first. */
+  /** Opens the enrollment for a user who must enroll before anything else. */
   setEnrollmentContext() {
     return this.openAuthorized(MenuId.ENROLLMENT, false);
   }
 
   private async openAuthorized(id: MenuId, showLoader: boolean) {
     const loading = this.injector.get(LoadingService);
-    // The side menu may have sent the shared request already, without the overlay.
+    // The side menu may already have sent the shared request, without the loading overlay.
     const cover = showLoader && loading.showLoader();
     try {
       const authorizations = await firstValueFrom(
@@ -159,7 +167,10 @@ export class MenuAuthorization extends SessionState {
     }
   }
 
-  /** The notification that was tapped while nobody was signed in. It is served once. */
+  /**
+   * Opens the notification that the user tapped before signing in. The stored notification is
+   * deleted, so that it opens only once.
+   */
   async treatRedirectAfterLogin() {
     const type = this.storage.localGet(StorageKeys.NOTIFICATION_TYPE, false);
     const data = this.storage.localGet<{ id?: number } | number>(StorageKeys.NOTIFICATION_DATA);

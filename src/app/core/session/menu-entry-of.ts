@@ -2,7 +2,10 @@ import { MenuItems, type MenuEntry } from '../constants/menu-items';
 import { ModuleCatalog } from '../constants/modules';
 import type { AuthService } from './auth.service';
 
-/** The menu entry whose pages lie at `/prefix/subModule`. The one in use also knows what the server said of it. */
+/**
+ * Returns the menu entry for pages at `/prefix/subModule`. Prefers the selected entry, because it
+ * also contains the server's authorization data.
+ */
 export function menuEntryOf(auth: AuthService, prefix: string, subModule: string) {
   const isMeant = (entry: MenuEntry | undefined) =>
     !!entry &&

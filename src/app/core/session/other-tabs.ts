@@ -3,13 +3,15 @@ import type { AuthService } from './auth.service';
 import type { SessionEnd } from './session-end';
 
 /**
- * All tabs of a browser share one session. When another one signs out, or signs in somebody else, this one must
- * not go on showing one person's data and sending with the other one's token: it starts again.
+ * Restarts this tab if another tab has signed out, or signed in another user. All tabs of a browser
+ * share one session. Without a restart, this tab would show the data of one user and send the token
+ * of another.
  */
 export function followOtherTabs(auth: AuthService, sessionEnd: SessionEnd) {
   function follow() {
     if (!auth.loggedUser()) joinStoredSession(auth);
-    // First, for any other look at what this tab holds would drop it.
+    // Check this first, because any other access to the tab's storage deletes the values to
+    // preserve.
     else if (auth.hasExpired) sessionEnd.expired();
     else if (!auth.isInForce) auth.leave(() => location.reload());
   }
@@ -21,18 +23,20 @@ export function followOtherTabs(auth: AuthService, sessionEnd: SessionEnd) {
     null,
   ];
   addEventListener('storage', ({ key }) => ofSession.includes(key) && follow());
-  // A page that the browser had put aside has heard nothing meanwhile.
+  // A page that the browser restores from its cache has missed the events of other tabs.
   addEventListener('pageshow', ({ persisted }) => persisted && follow());
 }
 
 /**
- * Whether somebody has signed in elsewhere while nobody is here. Then this tab starts again, as theirs, unless it
- * still has the pages on which their former session ended.
+ * Joins a session that was started in another tab, if nobody is signed in here. Returns whether
+ * there is such a session.
+ *
+ * The tab restarts, unless it still has the pages on which the same user's session expired.
  */
 export function joinStoredSession(auth: AuthService) {
   if (auth.loggedIn() || !auth.hasStoredSession) return false;
   if (auth.resume()) return true;
-  // Not a reload: the address may be the one that signs out.
+  // Don't reload, because the current address may be the one that signs out.
   auth.leave(() => location.replace(new URL('mainmenu', document.baseURI)));
   return true;
 }

@@ -5,10 +5,10 @@ import { UtilityService } from '../feedback/utility.service';
 import { PendingChanges } from '../http/pending-changes';
 import { AuthService } from './auth.service';
 
-/** In ms. A call that goes out so soon after a press belongs to what was pressed. */
+/** In ms. A request that is sent this soon after a press is part of the user's last step. */
 const STEP = 1000;
 
-/** What happens when the server no longer accepts the session. */
+/** Handles a session that the server no longer accepts. */
 @Service()
 export class SessionEnd {
   private readonly auth = inject(AuthService);
@@ -26,7 +26,10 @@ export class SessionEnd {
       .subscribe(() => (this.arrivedAt = performance.now()));
   }
 
-  /** Many requests may learn of it together: the person is told once. `sentAt` is when the refused one went out. */
+  /**
+   * Ends the session and informs the user, only once even if several requests fail. `sentAt` is the
+   * time at which the rejected request was sent.
+   */
   expired(sentAt = Infinity) {
     if (!this.auth.loggedIn()) return;
     const isOfStep = sentAt - this.pressedAt < STEP;

@@ -1,18 +1,20 @@
 import { StorageKeys } from '../constants/storage-keys';
 import { isTrustedServer } from './trusted-servers';
 
-/** A session that another deployment, or the server's own sign-in page, hands over in the address. */
+/**
+ * Session data in the address. Another deployment or the server's sign-in page creates such links.
+ */
 interface SessionLink {
   refreshToken: string;
-  /** Absent where the known server hands it over. */
+  /** Address of the server. If omitted, the stored address is used. */
   baseUrl?: string;
-  /** The person's own main menu, as JSON. */
+  /** The user's own main menu, as JSON. */
   menuItems?: string;
-  /** When it was made, in ms. Only our own links say so. */
+  /** Time at which the link was created, in ms. Only links of this application contain it. */
   time?: string;
 }
 
-/** In ms. Whoever is signed in when a link opens would otherwise become somebody else hours later. */
+/** In ms. An old link must not replace the current user hours later. */
 const LIFETIME = 60_000;
 /** Number of hashes that are kept of used links and signed-out sessions. */
 const MOST = 1000;
@@ -24,7 +26,7 @@ const names = ['refreshToken', 'baseUrl', 'menuItems', 'time'] as const;
 const pages = { mainmenu: /\/mainmenu$/, login: /\/login(\/[^/]*)?$/ };
 
 const openedAt = Date.now();
-/** Ahead of anything else: as long as the token stands in the address, others may read it there. */
+/** Read the link before anything else runs, because other code can read a token in the address. */
 let link = takeFromAddress();
 
 function takeFromAddress() {
@@ -38,7 +40,10 @@ function takeFromAddress() {
   return { pathname, ...(Object.fromEntries(values) as Partial<SessionLink>) };
 }
 
-/** Whether the page was opened by a link that may hand a session over to it. Anybody can write a link. */
+/**
+ * Returns whether the page was opened by a link that may sign in its user. The link isn't trusted
+ * by itself, because anybody can create one.
+ */
 export function hasSessionLink(page: keyof typeof pages) {
   const { pathname = '', refreshToken, baseUrl, time = openedAt } = link ?? {};
   const isRecent = Math.abs(Date.now() - Number(time)) < LIFETIME;
@@ -46,7 +51,10 @@ export function hasSessionLink(page: keyof typeof pages) {
   return pages[page].test(pathname) && !!refreshToken && isRecent && isMeant;
 }
 
-/** Returns the link once in this browser: the browser's history keeps addresses for the next user. */
+/**
+ * Returns the link once in this browser, because the browser's history stores addresses that the
+ * next user could open.
+ */
 export async function takeSessionLink(page: keyof typeof pages): Promise<SessionLink | undefined> {
   if (!hasSessionLink(page)) return undefined;
   const taken = link as SessionLink;
@@ -61,7 +69,10 @@ export async function takeSessionLink(page: keyof typeof pages): Promise<Session
   return taken;
 }
 
-/** After a logout, this browser accepts no link with that session's token, whatever time the link contains. */
+/**
+ * Makes this browser reject links with the token of a signed-out session, whatever time they
+ * contain.
+ */
 export async function refuseSessionLinks(refreshToken: string) {
   storeHashes(await hashOf(SIGNED_OUT + refreshToken));
 }

@@ -6,21 +6,30 @@ import { StorageKeys, TabKeys } from '../constants/storage-keys';
 import { decodeAccessToken, personKey, type DecodedUserData } from './access-token';
 import { ExpiredSession } from './expired-session';
 
-/** With it a call is carried on for its own session, whoever is signed in by then. */
+/**
+ * Session that a request belongs to. The request can continue in this session after another user
+ * has signed in.
+ */
 export interface CallSession {
   baseUrl: string;
   refreshToken: string | undefined;
 }
 
-/** Who is signed in, and at which servers. Restored from the device without asking anyone. */
+/** The signed-in user and the server addresses, restored from the device without a request. */
 export class SessionState {
   protected readonly storage = inject(StorageService);
   protected readonly http = inject(HttpClient);
   protected readonly events = inject(EventService);
-  /** For services that need the session themselves, and so can't be there before it. */
+  /**
+   * For services that need the session themselves, and therefore can't be injected in the
+   * constructor.
+   */
   protected readonly injector = inject(Injector);
   protected readonly expiredSession = inject(ExpiredSession);
-  /** What whoever has just signed in was doing when their former session ended. They are led back to it, once. */
+  /**
+   * What the user was doing when their previous session expired. After signing in, they return
+   * there once.
+   */
   protected interrupted: ReturnType<ExpiredSession['restore']>;
 
   baseUrl = this.storage.localGet(StorageKeys.BASE_URL, false) ?? '';
@@ -28,22 +37,27 @@ export class SessionState {
   repBaseUrl = this.storage.localGet(StorageKeys.REPORTS_BASE_URL, false) ?? '';
 
   private readonly wasLoggedIn = this.storage.localGet<boolean>(StorageKeys.LOGGED_IN) === true;
-  /** Without a readable token the pages wouldn't know whose data to show, and would take it for none. */
+  /**
+   * False if the access token can't be read. Pages would otherwise show no data, because they don't
+   * know the user.
+   */
   readonly loggedIn = signal(this.wasLoggedIn && !!this.getDecodedUserData());
   /**
-   * Without a server or a readable token there is no session, whatever else is stored, and the start signs out.
-   * Somebody who is getting back into a locked account needs neither, and would lose their proof by that.
+   * Whether the server address or a readable token is missing. In this case, the application signs
+   * out when it starts.
+   *
+   * Users who unlock their account need neither. A logout would delete their identity verification.
    */
   protected readonly isBroken = this.wasLoggedIn
     ? !this.baseUrl || !this.loggedIn()
     : !this.baseUrl && !this.storage.localGet(StorageKeys.ANON_PM_TOKEN, false);
-  /** The token at hand may also be that of somebody who can't sign in. */
+  /** Undefined if the available token belongs to a user who can't sign in. */
   readonly loggedUser = signal(
     this.loggedIn() && this.baseUrl ? this.getDecodedUserData() : undefined,
   );
   private sessionId = this.storage.localGet(StorageKeys.SESSION_ID, false);
 
-  /** Also one that another tab has begun since this one started. */
+  /** Whether a session is stored. Another tab may have started it after this one. */
   get hasStoredSession() {
     return (
       this.storage.localGet<boolean>(StorageKeys.LOGGED_IN) === true &&
@@ -52,7 +66,10 @@ export class SessionState {
     );
   }
 
-  /** Whether nobody has signed out or in elsewhere since this tab began to show the person. */
+  /**
+   * Whether the stored session is still the one of this tab. False if the user has signed out, or
+   * if another user has signed in.
+   */
   get isInForce() {
     return (
       this.sessionId === this.storage.localGet(StorageKeys.SESSION_ID, false) &&
@@ -60,17 +77,20 @@ export class SessionState {
     );
   }
 
-  /** Whether the server has ended the person's session, as another tab has found. */
+  /** Whether another tab has noticed that the server has ended the user's session. */
   get hasExpired() {
     return this.storage.localGet(StorageKeys.LAPSED_PERSON, false) === this.shownPerson;
   }
 
-  /** Whose pages this tab shows, whatever the other tabs have done since. */
+  /** The user whose pages this tab shows, even if another tab has signed out since. */
   protected get shownPerson() {
     return this.atServer(keyOf(this.loggedUser()));
   }
 
-  /** That of the session, or else of somebody who can't sign in and is on their way in this tab. */
+  /**
+   * Returns the access token of the session. If nobody is signed in, returns the token of a user
+   * who unlocks their account or resets their password in this tab.
+   */
   getJwtToken() {
     const isSignedIn = this.storage.localGet<boolean>(StorageKeys.LOGGED_IN) === true;
     const ofVisit = isSignedIn
@@ -83,7 +103,7 @@ export class SessionState {
     return this.storage.localGet(StorageKeys.REFRESH_TOKEN, false);
   }
 
-  /** The person's push token, which calls that change something carry as `fireBaseToken`. */
+  /** Returns the push token. Requests that change something send it as `fireBaseToken`. */
   getFirebaseToken() {
     return this.storage.localGet(StorageKeys.FIREBASE_TOKEN, false);
   }
@@ -92,7 +112,7 @@ export class SessionState {
     return decodeAccessToken(this.getJwtToken());
   }
 
-  /** Whose token that is, as the servers' paths name people. */
+  /** The user of the access token, in the form that the paths of the servers need. */
   get account() {
     const user = this.getDecodedUserData();
     return { domain: user?.UserPrimaryDomain ?? '', userId: user?.UserId ?? '' };
@@ -102,12 +122,12 @@ export class SessionState {
     return decodeAccessToken(token);
   }
 
-  /** Empty while nobody is signed in. */
+  /** Key of the user. Empty if there is no readable access token. */
   get domainUserId() {
     return keyOf(this.getDecodedUserData());
   }
 
-  /** Where the person's own main menu is kept. */
+  /** Storage key of the user's own main menu. */
   get mainMenuKey() {
     return `${this.domainUserId}_mainMenuItems`;
   }
@@ -127,7 +147,10 @@ export class SessionState {
     this.storage.localSet(StorageKeys.REFRESH_TOKEN, refreshToken);
   }
 
-  /** A person's first token begins their session. Further ones, as after an enrollment, go on with it. */
+  /**
+   * Stores an access token. A user's first token starts a session. Later tokens, for example after
+   * an enrollment, continue the session.
+   */
   protected storeAccessToken(token: string) {
     const person = keyOf(decodeAccessToken(token));
     const goesOn = this.hasStoredSession && this.domainUserId === person;
@@ -143,7 +166,7 @@ export class SessionState {
     this.interrupted = this.expiredSession.restore(this.atServer(person));
   }
 
-  /** Another server has other people. */
+  /** Adds the server's address to a user key, because each server has its own users. */
   protected atServer(person: string) {
     return `${this.storage.localGet(StorageKeys.BASE_URL, false)} ${person}`;
   }

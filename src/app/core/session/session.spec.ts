@@ -28,7 +28,7 @@ describe('the session', () => {
   let http: HttpClient;
   let servers: HttpTestingController;
 
-  /** Starts the application with what is stored on the device. */
+  /** Starts the application with these stored values. */
   function start(stored: Record<string, string>) {
     keepOnly(stored);
     TestBed.configureTestingModule({
@@ -50,7 +50,7 @@ describe('the session', () => {
     });
   }
 
-  /** What a call ends with: its answer, or the status of its failure. */
+  /** Sends a request, and collects its response or the status of its error. */
   function ask(path: string) {
     const outcome: unknown[] = [];
     http.get(server + path).subscribe({
@@ -62,14 +62,14 @@ describe('the session', () => {
   }
 
   const refused = { status: 401, statusText: 'Unauthorized' };
-  /** Whether people hear of a call's failure only by the session's end. */
+  /** Whether the message about the expired session is the only one about a failed request. */
   const isToldAlready = () => isSessionOver(new HttpErrorResponse(refused));
 
   beforeEach(() => {
     for (const modal of document.querySelectorAll('ion-modal')) modal.remove();
   });
 
-  it('gets one new token for all calls that fail together', () => {
+  it('requests that fail together share one new token', () => {
     startSignedIn();
     const outcomes = [ask('/api/one'), ask('/api/two')];
     servers.expectOne(`${server}/api/one`).flush(null, refused);
@@ -91,7 +91,7 @@ describe('the session', () => {
     ]);
   });
 
-  it('repeats a change of an application with the new single-sign-on token', () => {
+  it('a change to a single-sign-on application is repeated with the new token', () => {
     startSignedIn();
     const url = `${server}/aaapi/sso.svc/removeInstance`;
     http.post(url, { access_token: 'single/sign-on=', ssoInstanceID: 7 }).subscribe();
@@ -101,7 +101,7 @@ describe('the session', () => {
     expect(servers.expectOne(url).request.body).toEqual({ access_token: 'new', ssoInstanceID: 7 });
   });
 
-  it('ends once, with one dialog, when the server refuses a new token', async () => {
+  it('if the server refuses a new token, the session ends once, with one dialog', async () => {
     startSignedIn();
     const outcomes = [ask('/api/one'), ask('/api/two')];
     const slow = ask('/api/slow');
@@ -132,7 +132,7 @@ describe('the session', () => {
     ['HTML', '<html></html>'],
     ['nothing', null],
     ['no token', { access_token: 'not.a.token' }],
-  ])('keeps the session when a refresh is answered by %s', (_, body) => {
+  ])('the session continues if a refresh returns %s', (_, body) => {
     startSignedIn();
     const outcome = ask('/api/one');
     servers.expectOne(`${server}/api/one`).flush(null, refused);
@@ -150,7 +150,7 @@ describe('the session', () => {
     [`${server}al/api/requests`, undefined],
     ['https://company.test.evil.test/vond/api', undefined],
     [`https://evil.test/?${server}/api`, undefined],
-  ])('shows its token to %s: %s', (url, scheme) => {
+  ])('the authorization of a request to %s is %s', (url, scheme) => {
     startSignedIn();
     http.get(url).subscribe();
     const { headers } = servers.expectOne(url).request;
@@ -158,7 +158,7 @@ describe('the session', () => {
     expect(headers.has('show-loader')).toBe(false);
   });
 
-  it('puts only the single-sign-on token into the addresses of that service', () => {
+  it('addresses of the single-sign-on service contain only its own token', () => {
     startSignedIn();
     http.get(`${server}/aaapi/sso.svc/logout?access_token=old&oidc_token=a%2Bb`).subscribe();
     const { url, headers } = servers.expectOne(() => true).request;
@@ -168,7 +168,7 @@ describe('the session', () => {
     expect(headers.has('Authorization')).toBe(false);
   });
 
-  it('leaves nothing of one person to the next', async () => {
+  it('the next user finds no data of the former user', async () => {
     startSignedIn();
     auth.menuAuthEntries.set([]);
     auth.openDistinctRequests.set(45);
@@ -197,7 +197,7 @@ describe('the session', () => {
     expect(stored).not.toContain(tokenOf('anna.reed'));
   });
 
-  it('makes a change under way after the sign-out, as its own person, and tells the server then', () => {
+  it("a pending change is completed after the logout with its own user's token, and then the server is informed", () => {
     startSignedIn();
     const url = `${server}/api/change`;
     const told = vi.fn();
@@ -223,7 +223,7 @@ describe('the session', () => {
     expect(told).not.toHaveBeenCalled();
   });
 
-  it('is not over before those who follow it have done their part', async () => {
+  it('a logout waits for the services that follow it', async () => {
     startSignedIn();
     const steps: string[] = [];
     auth.signingOut.subscribe((waitFor) => {
@@ -234,7 +234,7 @@ describe('the session', () => {
     expect(steps).toEqual(['registry']);
   });
 
-  it('starts whatever is stored', () => {
+  it('the application starts with unreadable stored values', () => {
     start({
       baseUrl: server,
       loggedIn: '{',
@@ -248,20 +248,20 @@ describe('the session', () => {
   });
 
   it.each(['{"id":1,"moduleId":77}', '{"id":1,"moduleId":null}', '7'])(
-    'takes %s for no menu entry',
+    'a stored menu entry of %s is ignored',
     (menuEntry) => {
       start({ baseUrl: server, loggedIn: 'true', accessToken: tokenOf('anna.reed'), menuEntry });
       expect(auth.selectedMenuEntry()).toBeUndefined();
     },
   );
 
-  it('is over when its token is unreadable', async () => {
+  it('a session with an unreadable token ends', async () => {
     start({ baseUrl: server, loggedIn: 'true', accessToken: 'a.b.c', refreshToken: 'refresh' });
     expect(auth.loggedIn()).toBe(false);
     await vi.waitFor(() => expect(auth.getRefreshToken()).toBeUndefined());
   });
 
-  it('stays while a link hands another one over, until the server knows that', async () => {
+  it('the current session stays until the server has accepted the session of a link', async () => {
     startSignedIn();
     const takeOver = auth.doLoginFromRefreshToken('foreign', 'https://other.test/vond');
     const refresh = servers.expectOne('https://other.test/vond/api/token');
@@ -288,7 +288,7 @@ it.each([
   [`${environment.trustedServers[0]}/vond`, true],
   ['javascript:alert(1)', false],
   ['vond', false],
-])('takes a session over from %s: %s', (url, isTrusted) => {
+])('a session from %s is accepted: %s', (url, isTrusted) => {
   localStorage.setItem('baseUrl', server);
   expect(isTrustedServer(url)).toBe(isTrusted);
 });

@@ -1,7 +1,10 @@
 import { environment } from '../../../settings/environment';
 import { StorageKeys } from '../constants/storage-keys';
 
-/** Whether a link may hand a session over from this server. Anybody can write a link. */
+/**
+ * Returns whether a link may pass on a session of this server. Anybody can create a link, so only
+ * known servers are accepted.
+ */
 export function isTrustedServer(url: string) {
   const server = parse(url);
   if (!server) return false;
