@@ -10,7 +10,7 @@ import { AppVersion } from '../core/updates/version';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { openNews } from './news/open-news';
 
-/** Who can't sign in gets help here. */
+/** Pages for users who can't sign in, for example because they forgot their password. */
 const anonymousPages = [
   '/pm/unlock/mfa-selector',
   '/pm/unlock/mfa-solver',
@@ -21,7 +21,10 @@ const anonymousPages = [
   '/pm/forgot',
 ];
 
-/** Keeps people who are not signed in out, and shows once what is new in a new build. */
+/**
+ * Redirects users who aren't signed in to the sign-in page. After an update, shows the release
+ * notes once.
+ */
 export const AuthGuard: CanActivateFn = (_route, { url }) => {
   const router = inject(Router);
   const storage = inject(StorageService);
@@ -31,7 +34,8 @@ export const AuthGuard: CanActivateFn = (_route, { url }) => {
   if (cloud && isSignedIn && seenVersion && seenVersion !== AppVersion) {
     storage.localSet(StorageKeys.APP_VERSION, AppVersion);
     const injector = inject(Injector);
-    // What opens before the page stands ends with the one before.
+    // Wait for the end of the navigation, because dialogs opened earlier close with the previous
+    // page.
     router.events
       .pipe(first((event) => event instanceof NavigationEnd))
       .subscribe(() => void openNews(injector, 'top-priority'));
@@ -40,7 +44,8 @@ export const AuthGuard: CanActivateFn = (_route, { url }) => {
   const [path] = url.split(/[?#]/);
   if (anonymousPages.some((page) => path.startsWith(page))) return true;
 
-  // A session from another deployment, which the main menu takes over.
+  // The URL may contain a session from another deployment. The main menu page signs the user in
+  // with it.
   const hasSessionInLink = path === '/mainmenu' && hasSessionLink('mainmenu');
   return (
     isSignedIn ||
@@ -49,15 +54,18 @@ export const AuthGuard: CanActivateFn = (_route, { url }) => {
   );
 };
 
-/** Who is signed in has no business on the sign-in pages. */
+/** Keeps signed-in users away from the sign-in pages, even if they signed in in another tab. */
 export const LoginGuard: CanActivateFn = () => {
   const auth = inject(AuthService);
   return auth.loggedIn() ? inject(Router).parseUrl('/mainmenu') : !joinStoredSession(auth);
 };
 
-/** A step in the browser's history signs out once. Coming back to it must not end a newer session. */
+/**
+ * Lets each history entry of the logout page sign out only once. Otherwise, going back to that page
+ * would end a newer session.
+ */
 export const LogoutGuard: CanActivateFn = () => {
   const router = inject(Router);
-  const isSpent = !!router.currentNavigation()?.extras.state?.['isSpent'];
-  return !isSpent || !inject(AuthService).hasStoredSession || router.parseUrl('/mainmenu');
+  const hasSignedOut = !!router.currentNavigation()?.extras.state?.['isSpent'];
+  return !hasSignedOut || !inject(AuthService).hasStoredSession || router.parseUrl('/mainmenu');
 };

@@ -7,7 +7,7 @@ import { LayoutService } from '../core/ui/layout.service';
 import { AuthService } from '../core/session/auth.service';
 import { SharedDataService } from '../core/cache/shared-data.service';
 
-/** Opening it signs out. */
+/** Signs the user out when the page opens, and confirms the logout. */
 @Component({
   selector: 'app-sign-out',
   imports: [IonButton, IonContent, LazyIcon],
@@ -44,7 +44,7 @@ export class LogoutPage {
     this.data.clearUserData();
     this.layout.toggleMenu('collapsed');
     void this.auth.doLogoutUser();
-    // For the guard of this address.
+    // Marks this history entry, so that `LogoutGuard` doesn't let it sign out again.
     history.replaceState({ ...(history.state as object), isSpent: true }, '');
   }
 

@@ -13,10 +13,16 @@ import { MenuItems, type MenuEntry } from '../core/constants/menu-items';
 import { ModuleCatalog } from '../core/constants/modules';
 import { StorageKeys } from '../core/constants/storage-keys';
 
-/** Whether these ask for proof depends on what the person has set up by now. */
+/**
+ * Menu entries that may require MFA, depending on the authentication methods that the user has set
+ * up. The server is asked each time one of these entries opens.
+ */
 const needsVerificationCheck: MenuId[] = [MenuId.CHANGE_PASSWORD_SELF, MenuId.ENROLLMENT];
 
-/** What the side menu and the main menu share: which entries there are, and how one opens. */
+/**
+ * Provides the menu entries that the user may open, and opens them. Used by the side menu and the
+ * main menu.
+ */
 @Service()
 export class MenuNavigation {
   private readonly auth = inject(AuthService);
@@ -25,7 +31,10 @@ export class MenuNavigation {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
 
-  /** The entries that the server allows, in the catalogue's order. Undefined until it has answered. */
+  /**
+   * Menu entries that the user may open, in the order of `MenuItems`. Undefined until the server
+   * has responded.
+   */
   readonly authorized = computed(() => {
     const entries = this.auth.menuAuthEntries();
     const ids = new Set(
@@ -35,7 +44,7 @@ export class MenuNavigation {
   });
   readonly isLoading = signal(true);
 
-  /** Asks the server what the person may open. */
+  /** Loads the user's permissions, the number of pending requests, and the server version. */
   load() {
     this.isLoading.set(true);
     const ignoreErrors = { error: () => undefined };
@@ -49,13 +58,16 @@ export class MenuNavigation {
     return id === MenuId.APPROVE ? this.auth.openDistinctRequests() : undefined;
   }
 
-  /** Several entries share an id, and the one in use may be a copy from storage. */
+  /**
+   * Compares the ID and title, because several entries may share an ID. The entries can't be
+   * compared directly, because the active one may be a copy from storage.
+   */
   isActive({ id, title }: MenuEntry) {
     const inUse = this.auth.selectedMenuEntry();
     return inUse?.id === id && inUse.title === title;
   }
 
-  /** As a copy: the catalogue's row changes with what the server says. */
+  /** Uses a copy of the entry, because the original is updated with each server response. */
   setActive(entry: MenuEntry) {
     this.storage.localSet(StorageKeys.MENU_ENTRY, entry);
     this.auth.selectedMenuEntry.set({ ...entry });
@@ -63,20 +75,22 @@ export class MenuNavigation {
 
   async open(entry: MenuEntry) {
     this.setActive(entry);
-    // An entry that asks for proof skips the choice of a person, and would open on that of an earlier action.
+    // Entries that require MFA skip the page for selecting a user. Without this step, they would
+    // use the user selected for an earlier action.
     if (ModuleCatalog.getPrefix(entry) === 'lcm')
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
     if (needsVerificationCheck.includes(entry.id)) {
-      // The page of an entry that was pressed before may be on its way already.
+      // Cancel the navigation of a menu entry that the user pressed before this one.
       this.router.currentNavigation()?.abort();
       const isStillOnPage = createPageCheck(this.router);
       const reply: unknown = await firstValueFrom(
         this.auth.getPasswordMFARequiredMenuEntries(entry.id),
       ).catch(() => undefined);
       if (isReply(reply) && 'isMFARequired' in reply) entry.isMFARequired = !!reply.isMFARequired;
-      // The person may have gone elsewhere meanwhile.
+      // The user may have opened another page while the request was pending.
       if (!this.isActive(entry) || !isStillOnPage()) return;
-      // A reload of the page must know the answer too.
+      // Store the updated entry, so that the page still knows after a reload whether MFA is
+      // required.
       this.setActive(entry);
     }
     this.drafts.startNewDraft(ModuleCatalog.getAction(entry));

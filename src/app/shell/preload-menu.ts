@@ -7,7 +7,10 @@ import { ModuleCatalog } from '../core/constants/modules';
 import { authorizedMenuIds, menuEntriesForIds, parseMenuIds } from './main-menu/own-menu';
 import { MenuNavigation } from './menu-navigation.service';
 
-/** Fetches the main menu and the first page of each entry on it, in the person's order. Modules need do nothing. */
+/**
+ * Preloads the code of the main menu and of the first page of each of its entries, in the order of
+ * the user's menu.
+ */
 export function preloadOwnMenu() {
   const auth = inject(AuthService);
   const injector = inject(Injector);
@@ -29,7 +32,10 @@ export function preloadOwnMenu() {
   });
 }
 
-/** Follows an address through the tables and loads the code on its way. No guard runs and no page is made. */
+/**
+ * Finds the route for a URL and loads its code, without running guards or creating the page.
+ * Returns whether a route was found.
+ */
 async function loadPage(routes: Routes, segments: string[], injector: Injector) {
   const call = (load?: () => unknown) => load && runInInjectionContext(injector, load);
   for (const route of routes) {
@@ -45,7 +51,10 @@ async function loadPage(routes: Routes, segments: string[], injector: Injector) 
   return false;
 }
 
-/** What the route leaves of the address. Undefined when it is not the address's. */
+/**
+ * Returns the URL segments that remain after the route's own path. Returns undefined if the route
+ * doesn't match.
+ */
 function remainingSegments({ path = '' }: Route, segments: string[]) {
   if (path === '**') return [];
   const parts = segmentsOf(path);

@@ -32,7 +32,10 @@ import { preloadOwnMenu } from './preload-menu';
 
 const profile = MenuItems.menuItems.find(({ title }) => title === 'Edit Profile')!;
 
-/** All that the person may open, grouped by module: in full, or as a strip of icons. */
+/**
+ * Lists the pages that the user may open, grouped by module. The menu is displayed in full or as a
+ * narrow strip of icons.
+ */
 @Component({
   selector: 'app-side-menu',
   imports: [AddressComponent, AvatarComponent, IonIcon, IonSkeletonText, MenuIconComponent],
@@ -49,10 +52,13 @@ export class SideMenuComponent {
   protected readonly auth = inject(AuthService);
   protected readonly layout = inject(LayoutService);
   protected readonly menu = inject(MenuNavigation);
-  /** What's New is stored in the company's cloud project. */
+  /** Whether a cloud project is configured. "What's New" is stored there. */
   protected readonly hasCloud = !!cloud;
 
-  /** While it slides away, the menu stays as it was. */
+  /**
+   * Whether the menu is displayed as a strip of icons. This doesn't change while the menu slides
+   * out of view.
+   */
   protected readonly isStrip = linkedSignal<string, boolean>({
     source: this.layout.menuState,
     computation: (state, previous) =>
@@ -68,12 +74,17 @@ export class SideMenuComponent {
       }))
       .filter(({ entries }) => entries.length);
   });
-  /** Module with several entries, one of which is in use. */
+  /**
+   * ID of the module that contains the active entry. Undefined if the module has only one entry.
+   */
   private readonly activeModuleId = computed(() => {
     const id = this.auth.selectedMenuEntry()?.moduleId;
     return this.modules().find((module) => module.id === id && module.entries.length > 1)?.id;
   });
-  /** The one open group: at first the group of the entry in use. An entry outside the groups leaves it open. */
+  /**
+   * ID of the module whose entries are displayed. Opening a page expands its module. If the page
+   * belongs to a module with only one entry, the previous module stays expanded.
+   */
   protected readonly expandedModule = linkedSignal<ModuleId | undefined, ModuleId | undefined>({
     source: this.activeModuleId,
     computation: (group, former) => group ?? former?.value,
@@ -102,7 +113,7 @@ export class SideMenuComponent {
     this.expandedModule.update((open) => (open === id ? undefined : id));
   }
 
-  /** The strip has no room for a module's entries. */
+  /** Expands the menu to its full width, because the strip has no room for a module's entries. */
   protected openModuleMenu(id: ModuleId) {
     this.expandedModule.set(id);
     this.layout.toggleMenu('full');
@@ -127,7 +138,7 @@ export class SideMenuComponent {
 
   protected signout() {
     this.layout.toggleMenu('collapsed');
-    // None of the person's pages stays below.
+    // Ionic then removes the user's pages instead of keeping them alive below the logout page.
     void this.pages.navigateRoot('/logout');
   }
 }

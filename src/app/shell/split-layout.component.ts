@@ -19,12 +19,12 @@ import { StorageService } from '../core/storage/storage.service';
 import { ModuleCatalog } from '../core/constants/modules';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { ModulesHeaderComponent } from '../shared/headers/modules-header.component';
-import { menuEntryForUrl } from './entry-at';
+import { menuEntryForUrl } from './menu-entry-for-url';
 import { SideMenuComponent } from './side-menu.component';
 
 const pathOf = (url: string) => url.split(/[?#]/)[0];
 
-/** The frame of every page: the module's header, the side menu, and the page itself. */
+/** Layout shared by all pages: the module's header, the side menu, and the page itself. */
 @Component({
   selector: 'app-split-layout',
   imports: [IonRouterOutlet, ModulesHeaderComponent, SideMenuComponent],
@@ -42,14 +42,14 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
             <app-side-menu />
           }
         </nav>
-        <!-- The main landmark is the page's own. -->
+        <!-- Each page has its own main landmark, so this element has none. -->
         <div class="page" [inert]="isMenuOverlay()">
           @if (isOutletRendered()) {
             <ion-router-outlet />
           }
         </div>
         @if (isMenuOverlay()) {
-          <!-- The keyboard has Escape and the header's button. -->
+          <!-- Keyboard users can close the menu with Escape or the button in the header. -->
           <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
           <div class="backdrop" (click)="layout.toggleMenu('collapsed')"></div>
         }
@@ -83,7 +83,10 @@ export class SplitLayoutComponent {
     const entry = this.auth.selectedMenuEntry();
     return entry?.headerLabel || (entry && ModuleCatalog.getPrefix(entry)) || 'general';
   });
-  /** The sign-in page stays as it is until the next page comes. */
+  /**
+   * Whether to show the layout for signed-in users. After signing in, the sign-in page keeps its
+   * own layout until the next page opens.
+   */
   protected readonly isSignedInPage = computed(
     () => this.auth.loggedIn() && this.moduleHeader() !== 'auth',
   );
@@ -91,16 +94,22 @@ export class SplitLayoutComponent {
     () => this.auth.loggedIn() && this.layout.menuState() !== 'collapsed',
   );
   private readonly isFirstPageRendered = hasResolved(firstPageRendered);
-  /** Code that failed to come once, an `@defer` never asks for again. So it begins when the code is here. */
+  /**
+   * Whether the side menu's code has loaded. The `@defer` block waits for this signal, because it
+   * never retries a failed import.
+   */
   protected readonly hasMenuCode = signal(false);
   protected readonly isMenuOverlay = computed(() => this.isMenuVisible() && !this.layout.isWide());
-  /** Whether the page or the menu that was pressed for is still on its way. */
+  /** Whether a page or the opened side menu is still loading. */
   protected readonly isNavigating = computed(
     () => !!this.router.currentNavigation() || (this.isMenuOverlay() && !this.hasMenuCode()),
   );
   private readonly importInSequence = createQueue();
   private failures = 0;
-  /** The layout, its frame and the first page are built one after the other. */
+  /**
+   * The frame and the first page are rendered in separate steps, so that a slow phone can respond
+   * in between.
+   */
   protected readonly isFrameRendered = signal(false);
   protected readonly isOutletRendered = signal(false);
 
@@ -108,11 +117,13 @@ export class SplitLayoutComponent {
     installPageBehavior();
     void this.renderInSteps();
 
-    // The pages that lie below the present one end with the next step. Nobody else must come back to them.
+    // After a logout, the next navigation removes all pages that Ionic keeps alive. Otherwise, the
+    // next user could return to them.
     const pages = inject(NavController);
     onLogout(() => pages.setDirection('root'));
 
-    // Addresses are also typed and gone back to, and a chosen entry may fail to open.
+    // Determine the active menu entry from the URL after each navigation. Users can also navigate
+    // without the menu, and a selected page may fail to open.
     const navigationEndEvents = [NavigationEnd, NavigationError, NavigationSkipped];
     this.router.events
       .pipe(
@@ -125,7 +136,7 @@ export class SplitLayoutComponent {
         ),
       );
 
-    // On the body, so that dialogs have the module's colours too.
+    // The attribute is set on the body, so that dialogs also have the module's colors.
     effect(() => (document.body.dataset['module'] = this.moduleHeader()));
 
     effect(() => {
@@ -147,8 +158,8 @@ export class SplitLayoutComponent {
       else removeLayer(this.element);
     });
 
-    // On a phone the menu is out of sight until somebody opens it: the page comes first.
-    // After a failure, once more with each page, and with each press on the menu's button.
+    // On narrow screens, the menu loads after the first page, because it is hidden until the user
+    // opens it. If loading fails, the next navigation or opening the menu tries again.
     effect(() => {
       this.path();
       const isOpen = this.layout.menuState() !== 'collapsed';
@@ -158,15 +169,18 @@ export class SplitLayoutComponent {
   }
 
   private async loadMenu() {
-    // Beside a page, the page tells of a failure. Before the menu is opened, nobody misses it.
+    // Only report an error if the user has opened the menu over the page. Otherwise, the menu isn't
+    // needed yet, or the page next to it reports the error.
     const isMenuExpected = this.isMenuOverlay();
     try {
-      // Who opens the menu while an attempt is failing gets one of their own.
+      // If the user opens the menu while an earlier attempt is failing, this starts another
+      // attempt.
       await this.importInSequence(() => import('./side-menu.component'));
       this.hasMenuCode.set(true);
     } catch (error) {
       const isStillExpected = isMenuExpected && this.isMenuOverlay();
-      // Some browsers never ask again for what failed to come. Beside the pages, only a menu that stays away says so.
+      // Some browsers never retry a failed import. If the menu belongs next to the page, report
+      // this after the second failure.
       const isPermanentlyMissing =
         this.layout.isWide() && ++this.failures === 2 && this.utility.internetConnected();
       if (!isStillExpected && !isPermanentlyMissing) return;
@@ -182,7 +196,7 @@ export class SplitLayoutComponent {
     this.isOutletRendered.set(true);
   }
 
-  /** The keyboard goes back to the button that opened the menu. */
+  /** Closes the menu and returns the focus to the button that opened it. */
   protected closeMenu() {
     if (!this.isMenuOverlay()) return;
     const button = this.element.querySelector('ion-button')?.shadowRoot?.querySelector('button');

@@ -18,7 +18,7 @@ import { JobType } from '../core/constants/job-types';
 import { NewsModalComponent } from './news/news.modal';
 import { NotificationTrayPage } from './notifications/notification-tray.page';
 
-/** Assigned to no service, and out of an ordinary program's reach. */
+/** No service uses this port, so all connections fail. */
 const CLOSED_PORT = 4;
 const FAILED = 'Something went wrong.';
 const user = {
@@ -59,9 +59,10 @@ function open(component: Type<unknown>) {
   return (text: string) => eventually(() => expect(page.textContent).toContain(text));
 }
 
-// Without a store, only a write of our own lets the library have something to tell. It never ends.
+// The store is unreachable, so the library emits data only after the test has written some. These
+// writes never complete.
 
-it('shows the tray as failed, and then its notices when they come', async () => {
+it('shows an error in the notification tray, and then the notifications once they arrive', async () => {
   const shows = open(NotificationTrayPage);
   await shows(FAILED);
   const path = 'user-data/HARBOR\\nora\\g-1/notifications/1';
@@ -72,7 +73,7 @@ it('shows the tray as failed, and then its notices when they come', async () => 
   await shows('You are up-to-date');
 });
 
-it("shows What's New as failed, and then its notes when they come", async () => {
+it("shows an error in What's New, and then the release notes once they arrive", async () => {
   const shows = open(NewsModalComponent);
   await shows(FAILED);
   void store.replace('news-post-2/1', { app_version: '13' });
@@ -80,12 +81,12 @@ it("shows What's New as failed, and then its notes when they come", async () => 
   await shows('Quicker lists');
 });
 
-it('does not register a device once more for want of an answer', async () => {
+it('does not register a device again if the store does not respond', async () => {
   const add = vi.spyOn(store, 'add').mockResolvedValue(undefined as never);
   await TestBed.inject(DeviceRegistry).checkFirebaseToken('token-1', user);
   expect(add).not.toHaveBeenCalled();
 });
 
-it('does not call a single document missing', async () => {
+it('reports an error instead of a missing document', async () => {
   await expect(firstValueFrom(store.document('users/1'))).rejects.toThrow('out of reach');
 });

@@ -39,7 +39,10 @@ import { BrambleChatComponent } from '../../shared/chat/bramble-chat.component';
 export class BramblePage {
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
-  /** The conversation goes on while the person looks at other pages, but is not for the next one. */
+  /**
+   * Whether to show the chat. It stays open while the user visits other pages, and closes when the
+   * user signs out.
+   */
   protected readonly isOpen = signal(false);
   protected readonly chatHeight = signal(heightOfChat());
   protected readonly currentChatHeight = heightOfChat;
@@ -49,7 +52,7 @@ export class BramblePage {
     const view = inject(ChangeDetectorRef);
     onLogout(() => {
       this.isOpen.set(false);
-      // By itself, a page below the one on show doesn't change.
+      // Angular doesn't update pages that Ionic keeps alive below the current one.
       view.detectChanges();
     });
   }
@@ -66,7 +69,7 @@ export class BramblePage {
   }
 }
 
-/** Leaves room for the bars above and below. */
+/** Returns the height of the chat, which leaves room for the bars above and below. */
 function heightOfChat() {
   return `${innerHeight - (innerHeight > 737 ? 150 : 120)}px`;
 }

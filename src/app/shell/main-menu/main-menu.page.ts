@@ -53,7 +53,7 @@ type Mode = 'view' | 'add' | 'edit';
 
 const editLabels: Record<Mode, string> = { view: 'Edit', add: 'Next', edit: 'Done' };
 
-/** The person's own choice of what they may open, in their own order. */
+/** Shows the user's personal menu. Users can select which entries it contains, and reorder them. */
 @Component({
   selector: 'app-main-menu',
   imports: [
@@ -90,7 +90,10 @@ export class MainMenuPage {
   private readonly savedIds = signal<MenuId[]>([], {
     equal: (one, other) => one.join() === other.join(),
   });
-  /** With the changes that wait for "Done". They stay when the server allows the same as before. */
+  /**
+   * Menu with the changes that the user hasn't yet confirmed with "Done". Reloading the menu keeps
+   * these changes, unless the user's permissions have changed.
+   */
   protected readonly editedIds = linkedSignal(() => this.savedIds());
   private readonly available = computed(() => this.menu.authorized() ?? []);
   protected readonly displayedEntries = computed(() =>
@@ -98,7 +101,10 @@ export class MainMenuPage {
       ? this.available()
       : menuEntriesForIds(this.editedIds(), this.available()),
   );
-  /** Rows come a few in each frame: all at once, they keep a slow phone busy for a second. */
+  /**
+   * Number of rendered rows. Only a few rows are added per frame, because rendering all of them at
+   * once blocks a slow phone for a second.
+   */
   protected readonly renderedRowCount = signal(0);
   private readonly hasAllEntries = computed(() =>
     menuIdsOf(this.available()).every((id) => this.editedIds().includes(id)),
@@ -138,7 +144,7 @@ export class MainMenuPage {
     void this.takeOverSession();
   }
 
-  /** Another deployment may have handed its session over in the address. */
+  /** Signs the user in if the URL contains a session from another deployment. */
   private async takeOverSession() {
     const link = await takeSessionLink('mainmenu');
     if (link && (await this.auth.doLoginFromRefreshToken(link.refreshToken, link.baseUrl))) {
@@ -167,7 +173,7 @@ export class MainMenuPage {
     this.mode.set('add');
   }
 
-  /** What was changed is kept only by "Done". */
+  /** Switches to the next mode. Changes to the menu are saved only when the user presses "Done". */
   protected onEditClick() {
     const mode = this.mode();
     if (mode === 'edit') this.saveMenu(this.editedIds());
@@ -192,9 +198,9 @@ export class MainMenuPage {
 
   protected remove({ id }: MenuEntry, { target }: Event) {
     const row = (target as Element).closest('ion-item');
-    const neighbour = row?.nextElementSibling ?? row?.previousElementSibling;
-    // The keyboard keeps its place in the list.
-    neighbour?.querySelector<HTMLElement>('.mark')?.focus();
+    const neighbor = row?.nextElementSibling ?? row?.previousElementSibling;
+    // Move the focus to the next row, so that keyboard users keep their place in the list.
+    neighbor?.querySelector<HTMLElement>('.mark')?.focus();
     this.editedIds.update((own) => own.filter((one) => one !== id));
   }
 

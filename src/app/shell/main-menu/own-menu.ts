@@ -2,7 +2,10 @@ import type { AuthorizationEntry } from '../../core/session/menu-authorization';
 import type { MenuId } from '../../core/constants/menu-ids';
 import type { MenuEntry } from '../../core/constants/menu-items';
 
-/** A person's own menu: ids in their order, each once. Anything else that is stored counts as none. */
+/**
+ * Returns the menu IDs from a stored value, without duplicates. If the value isn't a list of IDs,
+ * returns an empty list.
+ */
 export function parseMenuIds(stored: unknown): MenuId[] {
   const isMenu = Array.isArray(stored) && stored.every((id) => typeof id === 'number');
   return isMenu ? [...new Set(stored as MenuId[])] : [];
@@ -12,7 +15,10 @@ export function menuIdsOf(entries: MenuEntry[]) {
   return [...new Set(entries.map(({ id }) => id))];
 }
 
-/** At first everything that the person may open; later without what they have lost. */
+/**
+ * Returns the user's menu without the entries that they may no longer open. If the user hasn't
+ * customized the menu yet, returns all available entries.
+ */
 export function authorizedMenuIds(
   own: MenuId[],
   available: MenuEntry[],
@@ -23,14 +29,17 @@ export function authorizedMenuIds(
   return own.filter((id) => !unauthorized.some(({ mobileMenuItem }) => mobileMenuItem === id));
 }
 
-/** Several entries may share an id: the last one stands for them. */
+/**
+ * Returns the menu entries with these IDs. If several entries share an ID, only the last one is
+ * used.
+ */
 export function menuEntriesForIds(own: MenuId[], available: MenuEntry[]) {
   return own
     .map((id) => available.findLast((entry) => entry.id === id))
     .filter((entry) => entry !== undefined);
 }
 
-/** Puts one id where another one is now. */
+/** Moves an ID to the position of another one. */
 export function moveMenuId(own: MenuId[], id: MenuId, to: MenuId) {
   const at = own.indexOf(to);
   return own.filter((one) => one !== id).toSpliced(at, 0, id);

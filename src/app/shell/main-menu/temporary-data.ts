@@ -1,6 +1,9 @@
 import { StorageKeys } from '../../core/constants/storage-keys';
 
-/** What the modules' pages leave behind for one another. At the main menu nobody needs it any more. */
+/**
+ * Storage keys of data that pages pass to each other. The main menu deletes this data, because it
+ * is no longer needed there.
+ */
 export const temporaryData = [
   StorageKeys.ANON_PM_TOKEN,
   StorageKeys.ANON_USER_DATA,

@@ -4,7 +4,10 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { addIcons } from 'ionicons';
 import { chevronBackOutline, chevronForwardOutline } from 'ionicons/icons';
 
-/** Screenshots side by side: by swiping, by keyboard or by the arrows. */
+/**
+ * Shows a row of screenshots. Users can scroll through it by swiping, with the keyboard, or with
+ * the arrow buttons.
+ */
 @Component({
   selector: 'app-mockups',
   imports: [IonIcon, IonSpinner],
@@ -78,7 +81,7 @@ import { chevronBackOutline, chevronForwardOutline } from 'ionicons/icons';
 export class MockupsComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
 
-  /** Their addresses. */
+  /** URLs of the screenshots. */
   readonly pictures = input.required<string[]>();
   protected readonly isLoaded = signal(false);
 

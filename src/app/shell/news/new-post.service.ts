@@ -2,7 +2,10 @@ import { inject, Service } from '@angular/core';
 import { CloudDocumentStore } from '../../core/cloud-store/cloud-document-store';
 import type { LegacyPost, Release, ReleaseNote } from './release-notes';
 
-/** The release notes in the cloud's document store. Each list comes again whenever it changes. */
+/**
+ * Reads the release notes from the cloud document store. The observables emit a new list whenever
+ * the data changes.
+ */
 @Service()
 export class NewPostService {
   private readonly documents = inject(CloudDocumentStore);
@@ -46,12 +49,12 @@ export class NewPostService {
     return this.getCollectionData<ReleaseNote>(this.cloudReportsCollectionPath, releaseId);
   }
 
-  /** What was told before there were releases. */
+  /** Returns the news posts that were published before release notes existed. */
   getAllLegacy() {
     return this.getCollectionData<LegacyPost>(this.legacyCollectionPath);
   }
 
-  /** A collection itself, or the notes of one of its releases. */
+  /** Returns a collection. If `releaseId` is set, returns the notes of that release. */
   getCollectionData<Data>(collection: string, releaseId?: string) {
     return this.documents.collection<Data>(
       releaseId === undefined

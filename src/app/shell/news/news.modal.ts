@@ -18,7 +18,7 @@ import {
   type ReleaseNote,
 } from './release-notes';
 
-/** The parts of the product that have releases of their own. */
+/** Parts of the product that are released separately. */
 const NewsProject = {
   APP: { id: 'APP', name: 'Client', index: 0 },
   VOND: { id: 'VOND', name: 'Server', index: 1 },
@@ -44,7 +44,7 @@ interface Content {
   legacy: LegacyPost[];
 }
 
-/** What has changed in the product, release by release. */
+/** Shows the release notes of each part of the product. */
 @Component({
   selector: 'app-news-modal',
   imports: [
@@ -78,7 +78,9 @@ export class NewsModalComponent {
     load: (project) => this.read(project),
     isLive: true,
   });
-  /** The modules of which everything is shown. */
+  /**
+   * Modules for which all notes are displayed. Each key consists of a release ID and a module ID.
+   */
   private readonly expanded = signal<ReadonlySet<string>>(new Set());
 
   protected readonly monthOf = monthOf;

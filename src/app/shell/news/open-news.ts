@@ -2,7 +2,7 @@ import type { Injector } from '@angular/core';
 import { showNotLoaded } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 
-/** Shows what has changed in the product. All that it takes is loaded only then: the menus come first. */
+/** Opens the release notes. Their code is loaded on demand, so that it doesn't delay the menus. */
 export async function openNews(injector: Injector, cssClass = '') {
   try {
     const { DialogService } = await import('../../core/feedback/dialog.service');

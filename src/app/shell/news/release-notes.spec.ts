@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { byModule } from './release-notes';
 
-it('puts the numbered modules first, by their number, and the others as they come', () => {
+it('lists modules with numeric IDs first, in ascending order, and the others in their original order', () => {
   const notes = ['10', 'alpha', '2', '10', '02'].map((id, index) => ({
     module: { id, name: id, icon: '' },
     description: String(index),

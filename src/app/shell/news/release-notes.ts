@@ -1,6 +1,6 @@
 interface ProductModule {
   id: string;
-  /** The address of its picture. */
+  /** URL of the module's icon. */
   icon: string;
   name: string;
 }
@@ -20,12 +20,12 @@ export interface ReleaseNote {
 
 export interface LegacyPost {
   id: string;
-  /** Of a list only the first one counts. */
+  /** If this is a list, only the first module is used. */
   module?: ProductModule | ProductModule[];
   title: string;
   app_version: string;
   description: string;
-  /** Addresses of pictures. */
+  /** URLs of screenshots. */
   mockups?: string[];
 }
 
@@ -35,9 +35,9 @@ export interface ModuleNotes {
   notes: ReleaseNote[];
 }
 
-/** Notes by the part of the product that they are about. Those with a number come first, by that number. */
+/** Groups the notes by module. Modules with a numeric ID come first, in ascending order. */
 export function byModule(notes: ReleaseNote[]): ModuleNotes[] {
-  // It is an object's keys that come in this order.
+  // JavaScript returns an object's integer keys first, in ascending order.
   const groups = Object.create(null) as Record<string, ModuleNotes>;
   for (const note of notes) {
     const id = note.module?.id ?? '';
@@ -51,7 +51,7 @@ export function newestFirst(releases: Release[]) {
   return [...releases].sort((one, other) => time(other) - time(one));
 }
 
-/** Such as "August 2023". */
+/** Returns the month and year, such as "August 2023". */
 export function monthOf(date: Date | undefined) {
   return date?.toLocaleDateString('en-US', { month: 'long', year: 'numeric' }) ?? '';
 }

@@ -8,7 +8,10 @@ export interface Category {
   count: number;
 }
 
-/** In the order of their newest notice. Kinds without a name count in "All" only. */
+/**
+ * Returns the categories of the notifications, with the most recent first. Job types that have no
+ * name are counted only under "All".
+ */
 export function notificationCategories(notices: readonly { jobType: JobType }[]) {
   const categories = new Map<Category['type'], Category>([
     [ALL_CATEGORIES, { type: ALL_CATEGORIES, name: 'All', count: notices.length }],

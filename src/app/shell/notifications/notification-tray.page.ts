@@ -30,12 +30,18 @@ import { RowActionsComponent, type RowAction } from '../../shared/list/row-actio
 import { ALL_CATEGORIES, notificationCategories, type Category } from './categories';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 
-/** In ms. After a new notification has moved the rows, a user may still aim at the row that was there before. */
+/**
+ * Time in milliseconds. A new notification moves the other rows, so a user may be about to press a
+ * row that has just moved.
+ */
 const SETTLING_TIME = 1000;
 
 type TrayNotification = NotificationDocument & { metadata?: { name: string; icon: string } };
 
-/** What the server has finished for the person, as it happens. */
+/**
+ * Lists notifications about jobs that the server has finished. New notifications appear
+ * automatically.
+ */
 @Component({
   selector: 'app-notification-tray',
   imports: [
@@ -77,7 +83,10 @@ export class NotificationTrayPage {
   private readonly activeCategory = signal<Category['type']>(ALL_CATEGORIES);
   protected readonly pendingCategory = signal<Category['type']>(ALL_CATEGORIES);
   protected readonly isFiltered = computed(() => this.activeCategory() !== ALL_CATEGORIES);
-  /** Notifications of the chosen category. A job type that this version doesn't know has no row. */
+  /**
+   * Notifications of the selected category. Job types that this version of the app doesn't know are
+   * omitted.
+   */
   protected readonly displayedNotifications = computed(() =>
     this.notifications().filter(
       ({ jobType, metadata }) =>
@@ -152,7 +161,7 @@ export class NotificationTrayPage {
     ];
   }
 
-  // The live list shows what became of these two, whether the store took them or not.
+  // The next two methods ignore errors, because the live list always shows the current state.
 
   private readUnread({ id, isRead }: TrayNotification) {
     return this.notifService.update({ id, isRead: !isRead }).catch(() => undefined);
@@ -162,7 +171,7 @@ export class NotificationTrayPage {
     return this.notifService.delete(id).catch(() => undefined);
   }
 
-  /** A report whose notice names no file is a PDF. */
+  /** Downloads a report. If the notification contains no file name, the report is a PDF. */
   protected downloadReport({ vondId, body }: TrayNotification) {
     return this.delivery.deliverReport({ id: Number(vondId), fileName: body || 'report.pdf' });
   }

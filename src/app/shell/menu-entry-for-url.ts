@@ -1,9 +1,13 @@
 import { MenuItems, type MenuEntry } from '../core/constants/menu-items';
 import { ModuleCatalog } from '../core/constants/modules';
 
-/** The menu entry that an address belongs to, if any. Where it may be one of several, the one in use stays. */
+/**
+ * Returns the menu entry for a path, or undefined if there is none. If several entries match
+ * equally well, the active one is preferred.
+ */
 export function menuEntryForUrl(path: string, activeEntry?: MenuEntry) {
-  // Work items are reached from the inbox, a batch of expirations from the single one: neither has an entry.
+  // The work queue and the batch change of account expirations have no menu entries. Use those of
+  // the pages that lead to them.
   const segments = path
     .replace(/^\/grantor\b.*/, '/approver/requests')
     .replace('/batch-change-account-expiration', '/account-expiration')
@@ -20,7 +24,10 @@ export function menuEntryForUrl(path: string, activeEntry?: MenuEntry) {
   return bestEntries.find(({ subModule }) => !subModule) ?? bestEntries[0];
 }
 
-/** How many segments an address shares with the entry's first page. That page itself fits best. */
+/**
+ * Counts the leading segments that a path shares with the entry's first page. Returns `Infinity` if
+ * the path is exactly that page.
+ */
 function matchingSegmentCount(entry: MenuEntry, segments: string[]) {
   const entrySegments = [ModuleCatalog.getPrefix(entry), entry.subModule, entry.url].filter(
     Boolean,

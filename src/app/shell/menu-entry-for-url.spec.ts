@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { MenuItems } from '../core/constants/menu-items';
-import { menuEntryForUrl } from './entry-at';
+import { menuEntryForUrl } from './menu-entry-for-url';
 
 it.each([
   ['/mainmenu', 'My Apps', undefined],
