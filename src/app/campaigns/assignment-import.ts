@@ -1,9 +1,9 @@
-/** A file of who has what, for a campaign to audit. */
+/** An uploaded file that lists which users have which access. A campaign can audit it. */
 export interface AssignmentImport {
   id: number;
   symbolicName: string;
   description?: string | null;
-  /** In no fixed order. */
+  /** Columns of the file, in no particular order. */
   columns: ImportColumn[];
 }
 
@@ -17,38 +17,38 @@ export const ImportType = { CSV: 0, WORKBOOK: 1 } as const;
 export type ImportType = (typeof ImportType)[keyof typeof ImportType];
 
 export interface ImportFile {
-  /** Base64 without a prefix. */
+  /** File content as Base64, without the prefix of a data URL. */
   data: string;
   encoding: string;
   importType: ImportType;
 }
 
-/** A file that was chosen, and what is sent of it. */
+/** A selected file, with the fields to send to the server. */
 export interface ChosenFile {
   file: File;
   fields: Omit<NewAssignmentImport, 'symbolicName'>;
-  /** The names of its columns, once the server has told them. */
+  /** Names of the file's columns. Empty until the server returns them. */
   columns: readonly string[];
 }
 
-/** What is sent to make an import. */
+/** Request body for creating an import. */
 export interface NewAssignmentImport extends ImportFile {
   description: string;
   symbolicName: string;
-  /** Without its extension. */
+  /** File name without the extension. */
   originalFileName: string;
 }
 
-/** What the server wants to know of an assignment. */
+/** A property of an assignment that the file's columns can be mapped to. */
 export interface AGProperty {
   id: number;
   name: string;
   required: boolean;
-  /** Such as "{First Name} {Last Name}", with the columns between braces. */
+  /** Templates with column names in braces, such as "{First Name} {Last Name}". */
   possibleDefinitions: string[];
 }
 
-/** Which columns make which property. */
+/** Request body that maps the columns of an import to properties. */
 export interface AssignmentImportColumnMapping {
   assignmentImportId: number;
   mappedProperties: MappedProperty[];
@@ -57,6 +57,6 @@ export interface AssignmentImportColumnMapping {
 export interface MappedProperty {
   agPropertyId: number;
   definition: string;
-  /** Each once. */
+  /** IDs of the columns in the definition, without duplicates. */
   assignmentImportColumnsId: number[];
 }

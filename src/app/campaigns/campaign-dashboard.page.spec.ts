@@ -43,7 +43,7 @@ const counts = (...pairs: [campaignStatus: number, count: number][]) => ({
   result: pairs.map(([campaignStatus, count]) => ({ campaignStatus, count })),
 });
 
-it('counts anew on each visit, and keeps the counts of before when that fails', () => {
+it('reloads the counts on each visit, and keeps the previous ones if that fails', () => {
   const { answer, comeBack, rows, told, went } = open();
   answer('/UserPermissions', {}, 500);
   answer('/Campaign/count', counts([0, 2], [4, 48], [2, 0], [9, 1]));
@@ -67,7 +67,7 @@ it('counts anew on each visit, and keeps the counts of before when that fails', 
   ]);
 });
 
-it('leads back to the menu when the server is not there', () => {
+it("returns to the menu if the server isn't available", () => {
   const { answer, told, went } = open();
   answer('/Campaign/count', {}, 502);
   expect(told.mock.lastCall?.[0]).toBe('Campaign module is not available yet.');

@@ -22,7 +22,10 @@ import { failWithServerMessage } from './server-words';
 
 type Counts = Map<CampaignStatus, number>;
 
-/** A server that can't explain itself isn't there. */
+/**
+ * Returns the server's error message. If there is none, the campaign module is considered
+ * unavailable.
+ */
 const errorTextOf = (error: unknown) =>
   error instanceof Refusal ? error.message : CAMPAIGNS_NOT_AVAILABLE;
 
@@ -33,13 +36,16 @@ const statusRow = (status: CampaignStatus, icon: string, color: string) => ({
   color,
 });
 
-/** How many campaigns there are of each status, and the ways to new ones. */
+/**
+ * Page with the number of campaigns in each status, and with buttons for creating campaigns and
+ * imports.
+ */
 @Component({
   selector: 'app-campaign-dashboard',
   imports: [IonContent, IonIcon, IonItem, IonLabel, IonList, IonSkeletonText, LoadFailedComponent],
   templateUrl: './campaign-dashboard.page.html',
   styles: `
-    /* As high as the words. */
+    /* Same height as the heading that replaces the placeholder. */
     .section ion-skeleton-text {
       display: inline-block;
       margin: 0;
@@ -56,7 +62,10 @@ export class CampaignDashboardPage {
   private readonly storage = inject(StorageService);
   private readonly drafts = inject(DraftStore);
 
-  /** What is created or listed stands in the headings. Whoever goes from button to button by ear hears it there. */
+  /**
+   * Buttons that are labeled only "Create" or "List". Screen readers also read `what`, because
+   * users may not hear the heading above the button.
+   */
   protected readonly creationSections = [
     {
       title: 'Campaign Import Mappings',
@@ -116,7 +125,7 @@ export class CampaignDashboardPage {
       ),
     failureText: errorTextOf,
   });
-  /** After a failure, the ones of before. */
+  /** Number of campaigns in each status. If a reload fails, the previous numbers remain. */
   protected readonly displayedCounts = linkedSignal<Counts | undefined, Counts>({
     source: this.counts.value,
     computation: (counts, before) => counts ?? before?.value ?? new Map(),

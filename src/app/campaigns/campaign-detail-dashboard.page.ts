@@ -25,7 +25,7 @@ import { CampaignService } from './campaign.service';
 
 const editableStatuses: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SNAPSHOT_FAILED];
 
-/** What a campaign's manager can open: how it is set up, and each of its assignments. */
+/** Page with the assignments of a campaign, and with links for viewing and editing its settings. */
 @Component({
   selector: 'app-campaign-detail-dashboard',
   imports: [
@@ -78,12 +78,12 @@ export class CampaignDetailDashboardPage {
   private readonly utility = inject(UtilityService);
   private readonly campaignId = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
 
-  /** Where it can't be read, its assignments are there all the same. */
+  /** Loads the campaign. If the request fails, the page still displays the assignments. */
   private readonly read = pageResource({
     load: () => this.campaignService.getCampaign(this.campaignId, false).pipe(map(requireResult)),
     hidesErrorDialog: true,
   });
-  /** Stays on show while it is read again. */
+  /** The loaded campaign. The previous value remains while the campaign is reloaded. */
   protected readonly campaign = linkedSignal<Campaign | undefined, Campaign | undefined>({
     source: this.read.value,
     computation: (read, before) => read ?? before?.value,
@@ -92,7 +92,8 @@ export class CampaignDetailDashboardPage {
     editableStatuses.includes(this.campaign()?.campaignStatus),
   );
   protected readonly assignments = wholeList({
-    // What the campaign's own state adds above the rows must not move them under a finger.
+    // Load the campaign before its assignments. Otherwise, the "Edit Campaign" button could appear
+    // above the assignments and move them just as the user taps one.
     query: () => !this.read.isLoading() || undefined,
     load: () =>
       this.governance

@@ -25,7 +25,7 @@ beforeEach(() => {
 it.each([
   [{ name: 'Spring Audit', decisionsConfig: [null, { decisionType: 8 }] }, 'Owner Reject'],
   [null, 'Something went wrong. Please try again later.'],
-])('of a campaign with the template %j shows "%s"', (campaignTemplate, expected) => {
+])('for a campaign with the template %j, shows "%s"', (campaignTemplate, expected) => {
   const page = TestBed.createComponent(CampaignDetailPage).nativeElement as HTMLElement;
   vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
   TestBed.tick();

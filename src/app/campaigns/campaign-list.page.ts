@@ -26,7 +26,10 @@ import {
 import { filterAndSort, campaignSorts, toRow, type CampaignRow } from './campaign-rows';
 import { CampaignService } from './campaign.service';
 
-/** The campaigns of the status that was chosen on the dashboard; all of them when none was. */
+/**
+ * Page that lists the campaigns with the status that was selected on the dashboard. If no status
+ * was selected, it lists all campaigns.
+ */
 @Component({
   selector: 'app-campaign-list',
   imports: [
@@ -50,7 +53,6 @@ export class CampaignListPage {
   protected readonly sort = signal(campaignSorts[0]);
   protected readonly searchText = signal('');
   private readonly status = signal(this.storedStatus());
-  /** Such as "Paused Campaigns". */
   protected readonly heading = computed(() => {
     const status = this.status();
     return status === undefined ? 'Campaigns' : `${campaignStatusNames[status]} Campaigns`;

@@ -14,21 +14,24 @@ it.each([
   [75, 100, '75/100 (75%) 25 warning'],
   [151, 200, '151/200 (76%) 49 success'],
   [10, 10, '10/10 (100%) 0 success'],
-])('tells that %i of %i are done', (assignmentsCompleted, totalAssignments, text) => {
-  const { progress } = campaign({ assignmentsCompleted, totalAssignments });
-  const told =
-    progress &&
-    `${progress.completed}/${progress.total} (${progress.percent}%) ${progress.open} ${progress.color}`;
-  expect(told).toBe(text);
-});
+])(
+  'returns the progress if %i of %i assignments are completed',
+  (assignmentsCompleted, totalAssignments, text) => {
+    const { progress } = campaign({ assignmentsCompleted, totalAssignments });
+    const told =
+      progress &&
+      `${progress.completed}/${progress.total} (${progress.percent}%) ${progress.open} ${progress.color}`;
+    expect(told).toBe(text);
+  },
+);
 
-it('tells how the snapshot went only when there was one', () => {
+it('returns the result of the snapshot only if there was one', () => {
   const told = { snapshotMessage: 'Done.' };
   expect(campaign(told).snapshotMessage).toBe('');
   expect(campaign({ ...told, snapshotDate: '2026-01-02T03:04:05Z' }).snapshotMessage).toBe('Done.');
 });
 
-it('searches and sorts by the moment, whatever the offset, and keeps the order of equals', () => {
+it('filters by name, sorts by time regardless of the UTC offset, and keeps the order of equal dates', () => {
   const rows = [
     { name: 'June', startDate: '2026-06-01T12:00:00+02:00', endDate: '2026-08-01T00:00:00Z' },
     { name: 'Juno', startDate: '2026-06-01T11:00:00Z', endDate: '2026-07-01T00:00:00Z' },

@@ -2,7 +2,7 @@ import { toDateString } from '../core/formats/dates';
 import { certifConvertToDateToGo, deadlineColor } from '../shared/dates/deadline';
 import type { Campaign } from './campaign';
 
-/** A campaign in the words of its row. */
+/** Texts and values that the list displays for a campaign. */
 export interface CampaignRow {
   id: number;
   name: string;
@@ -11,7 +11,7 @@ export interface CampaignRow {
   created: string;
   timeLeft: string;
   timeColor: string;
-  /** Only when there are assignments. */
+  /** Undefined if the campaign has no assignments. */
   progress?: { completed: number; total: number; percent: number; open: number; color: string };
   startTime: number;
   endTime: number;
@@ -48,7 +48,10 @@ function progressOf({ assignmentsCompleted, totalAssignments: total }: Campaign)
   };
 }
 
-/** The dates' texts may have different offsets. */
+/**
+ * Converts a date to a number for sorting. Date strings with different UTC offsets can't be
+ * compared directly.
+ */
 function timeOf(date: string | null | undefined) {
   return Date.parse(date ?? '') || 0;
 }

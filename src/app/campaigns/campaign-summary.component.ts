@@ -33,7 +33,7 @@ const decisionFlags = [
   { field: 'isEvidenceRequired', text: 'Require Evidence:', plannedText: 'Require Evidence' },
 ] as const;
 
-/** All that a campaign is set to. What stands inside it comes first, in blocks like its own. */
+/** Displays all settings of a campaign. Projected content is displayed above the settings. */
 @Component({
   selector: 'app-campaign-summary',
   imports: [FactsComponent, IonIcon, NgTemplateOutlet, QuillonDatepickerComponent],
@@ -76,7 +76,9 @@ const decisionFlags = [
 export class CampaignSummaryComponent {
   readonly campaign = input.required<Pick<Campaign, 'startDate' | 'endDate' | 'snapshotDate'>>();
   readonly campaignTemplate = input.required<CampaignTemplate>();
-  /** For one that isn't made yet: of the decisions it tells only what will be. */
+  /**
+   * Set in the campaign wizard. The summary then lists only the enabled options of each decision.
+   */
   readonly isPlanned = input(false, { transform: booleanAttribute });
 
   protected readonly LIFECYCLE = CampaignType.LCM;
@@ -127,7 +129,10 @@ export class CampaignSummaryComponent {
 
 type Text = string | null | undefined;
 
-/** Who decides, and for a group or a person which one. */
+/**
+ * Returns the type of the auditor or reviewer. For a specific group or user, also returns the
+ * domain and ID.
+ */
 function deciderFacts(role: string, type: AnalystType, domain: Text, id: Text): Fact[] {
   const kind = {
     [AnalystType.SPECIFIC_GROUP as number]: 'Group',

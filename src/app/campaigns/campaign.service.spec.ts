@@ -20,7 +20,7 @@ it.each<[call: (service: CampaignService) => { subscribe(): unknown }, url: stri
     (service) => service.getCampaignUserFilter(4),
     '/UserFilterValues/:auditItemFilterType?auditItemFilterType=4',
   ],
-])('%s asks for %s', (call, url) => {
+])('%s requests %s', (call, url) => {
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideHttpClientTesting()],
   });

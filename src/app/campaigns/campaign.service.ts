@@ -23,17 +23,20 @@ import type {
 
 interface Reply<Result> {
   result?: Result | null;
-  /** Why there is no result. */
+  /** Error message if there is no result. */
   message?: string;
 }
 
-/** Campaigns, what they can audit, and the files that they take assignments from. */
+/**
+ * Sends requests about campaigns, the roles and privileges that they can audit, and imported
+ * assignments.
+ */
 @Service()
 export class CampaignService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
 
-  /** Those of every status unless one is given. */
+  /** Returns the campaigns with the given status, or all campaigns. */
   getCampaigns(status?: CampaignStatus, showLoader = true) {
     const query = status === undefined ? '' : `?campaignStatus=${status}`;
     return this.get<Reply<Campaign[]>>(ApiPaths.CAMPAIGN + query, showLoader);
@@ -54,7 +57,7 @@ export class CampaignService {
     return this.get<{ canUserCreateCampaigns: boolean }>(ApiPaths.CAMPAIGN_PERMISSIONS, showLoader);
   }
 
-  /** Gives the id that the campaign has to name. */
+  /** Returns the template's ID, which is required for creating the campaign. */
   createCampaignTemplate(template: CampaignTemplate, showLoader = true) {
     return this.post<Reply<number>>(ApiPaths.CAMPAIGN_TEMPLATE, template, showLoader);
   }
@@ -63,24 +66,30 @@ export class CampaignService {
     return this.post<Reply<unknown>>(ApiPaths.CAMPAIGN, campaign, showLoader);
   }
 
-  /** Replaces the campaign's template. Its dates stay as they are. */
+  /** Replaces the campaign's template. The campaign's dates don't change. */
   editCampaign(template: CampaignTemplate, showLoader = true) {
     const options = { headers: loaderHeader(showLoader), context: asChange() };
     const url = this.auth.agBaseUrl + ApiPaths.CAMPAIGN_TEMPLATE;
     return this.http.patch<Reply<unknown>>(url, template, options);
   }
 
-  /** The top of the tree, as a bare list. */
+  /**
+   * Returns the tree of roles and privileges. The response is a plain array without a `result`
+   * field.
+   */
   getThingsToAudit(showLoader = true) {
     return this.get<ThingToAuditNode[]>(ApiPaths.CAMPAIGN_THINGS_TO_AUDIT, showLoader);
   }
 
-  /** The values that people have, as a bare list. */
+  /**
+   * Returns all values that users have for a filter, such as their cities. The response is a plain
+   * array without a `result` field.
+   */
   getCampaignUserFilter(type: AuditItemFilterType, showLoader = true) {
     return this.get<string[]>(ApiPaths.CAMPAIGN_USER_FILTERS + type, showLoader);
   }
 
-  /** Those that people have made, or the ready-made ones. */
+  /** Returns the imports that users have created or, with `isStatic`, the preconfigured ones. */
   getAssignmentImports(isStatic = false, showLoader = true) {
     const path = ApiPaths.CAMPAIGN_ASSIGNMENT_IMPORTS + (isStatic ? '/static' : '');
     return this.get<Reply<AssignmentImport[]>>(path, showLoader);
@@ -91,12 +100,12 @@ export class CampaignService {
     return this.get<Reply<AssignmentImport>>(path, showLoader);
   }
 
-  /** Gives the import's id. */
+  /** Returns the ID of the new import. */
   createAssignmentImport(newImport: NewAssignmentImport, showLoader = true) {
     return this.post<Reply<number>>(ApiPaths.CAMPAIGN_ASSIGNMENT_IMPORTS, newImport, showLoader);
   }
 
-  /** The names of the file's columns. */
+  /** Returns the names of the file's columns. */
   getColumnsPreview(file: ImportFile) {
     return this.post<Reply<string[]>>(
       ApiPaths.PREVIEW_ASSIGNMENT_IMPORT_COLUMNS,
@@ -106,7 +115,10 @@ export class CampaignService {
     );
   }
 
-  /** A bare list. */
+  /**
+   * Returns the properties that columns can be mapped to. The response is a plain array without a
+   * `result` field.
+   */
   getAgProperties(showLoader = true) {
     return this.get<AGProperty[]>(ApiPaths.CAMPAIGN_AG_PROPERTY, showLoader);
   }
@@ -125,7 +137,8 @@ export class CampaignService {
       headers: loaderHeader(showLoader),
       context: isChange ? asChange() : undefined,
     };
-    // Three of these carry a file.
+    // Some request bodies contain a large file, which `longBody` serializes without blocking the
+    // page.
     return longBody(body).pipe(
       switchMap((sent) => this.http.post<Answer>(this.auth.agBaseUrl + path, sent, options)),
     );

@@ -1,7 +1,10 @@
 import type { DecisionConfig } from '../core/constants/assignment-decisions';
 
 export const CAMPAIGN_DASHBOARD = '/ag/campaign/dashboard';
-/** What is entered for a campaign is kept by this name: for the one that is edited, or for the new one. */
+/**
+ * Returns the URL of the campaign wizard. The draft of each campaign is stored under its URL. Omit
+ * the ID for a new campaign.
+ */
 export const campaignWizardUrl = (id?: string) => `/ag/campaign/create${id ? `?id=${id}` : ''}`;
 export const CAMPAIGNS_NOT_AVAILABLE = 'Campaign module is not available yet.';
 
@@ -18,7 +21,7 @@ export const CampaignStatus = {
 } as const;
 export type CampaignStatus = (typeof CampaignStatus)[keyof typeof CampaignStatus];
 
-/** By their numbers. */
+/** Display names. The index is the `CampaignStatus`. */
 export const campaignStatusNames = [
   'Scheduled',
   'In Process',
@@ -28,14 +31,17 @@ export const campaignStatusNames = [
   'Snapshot Failed',
 ];
 
-/** What the servers call the kinds of campaign. */
+/**
+ * Campaign types of the server. `LCM` campaigns audit the identity store, `IMPORT` campaigns an
+ * uploaded file.
+ */
 export const CampaignType = { LCM: 1, IMPORT: 2 } as const;
 
-/** What people choose from. Without its fraction it is the `CampaignType`. */
+/** Campaign types that the user can select. The integer part is the `CampaignType`. */
 export const CampaignPseudoType = { LCM: 1, CUSTOM_IMPORT: 2.1, STATIC_IMPORT: 2.2 } as const;
 export type CampaignPseudoType = (typeof CampaignPseudoType)[keyof typeof CampaignPseudoType];
 
-/** Who audits or reviews. The last two name a group or a person. */
+/** Types of auditors and reviewers. The last two types require a specific group or user. */
 export const AnalystType = {
   NONE: 0,
   LCM_INHERITED: 1,
@@ -47,7 +53,7 @@ export const AnalystType = {
 } as const;
 export type AnalystType = (typeof AnalystType)[keyof typeof AnalystType];
 
-/** By their numbers. */
+/** Display names. The index is the `AnalystType`. */
 export const analystTypeNames = [
   'None',
   'LCM Inherited',
@@ -58,7 +64,7 @@ export const analystTypeNames = [
   'Specific User',
 ];
 
-/** One round of a review, as the server tells it. */
+/** A campaign, as returned by the server. */
 export interface Campaign {
   id: number;
   campaignStatus: CampaignStatus;
@@ -67,33 +73,33 @@ export interface Campaign {
   startDate: string;
   endDate: string;
   snapshotDate?: string | null;
-  /** How the snapshot went. */
+  /** Result of the snapshot. */
   snapshotMessage?: string | null;
   totalAssignments: number;
   assignmentsCompleted: number;
 }
 
-/** What is sent to start a campaign. */
+/** Request body for creating a campaign. */
 export interface NewCampaign {
-  /** Only for what an import lists. */
+  /** ID of the import, if the campaign audits an uploaded file. */
   assignmentImportId?: number;
   campaignTemplateId: number;
   startDate: string;
   endDate: string;
   snapshotDate: string;
-  /** The import's file in Base64, without a prefix. */
+  /** Content of the uploaded file as Base64, without the prefix of a data URL. */
   file?: string;
   evidencesIds: (number | string)[];
 }
 
-/** What is audited, for whom and by whom. The server may keep more in it, which goes back as it came. */
+/** Settings of a campaign. The server may add other fields, which must be sent back unchanged. */
 export interface CampaignTemplate {
   id?: number;
   allowEmptyValuesInRequiredAGProperties: boolean;
   auditItems: AuditItem[];
   auditorAnalystType: AnalystType;
   autoRevokeUndecided: boolean;
-  /** A `CampaignPseudoType` while people choose, a `CampaignType` at the server. */
+  /** A `CampaignPseudoType` in the wizard, and a `CampaignType` in requests and responses. */
   campaignType: number;
   decisionsConfig: DecisionConfig[];
   description: string;
@@ -104,11 +110,11 @@ export interface CampaignTemplate {
   remediationBehaviour: number;
   repeatCycle: number;
   reviewerAnalystType: AnalystType;
-  /** For people to acknowledge what a role brings with it. */
+  /** Whether to show the privileges that a role includes, so that they can be acknowledged. */
   showPrivilegesAssigned: boolean;
   useReviewers: boolean;
   auditItemFilters: AuditItemFilter[];
-  /** The person's id, or the name of the group. */
+  /** User ID or group name. */
   auditorUserId?: string | null;
   auditorDomain?: string | null;
   reviewerUserId?: string | null;
@@ -116,16 +122,16 @@ export interface CampaignTemplate {
 }
 
 export interface AuditItem {
-  /** The id of a `ThingToAuditNode`, as text. */
+  /** ID of a `ThingToAuditNode`, as a string. */
   sourceId: string;
-  /** The node's type; at the server 1 for "ROLE" and 2 for "PRIVILEGE". */
+  /** Type of the node. The server uses 1 for "ROLE" and 2 for "PRIVILEGE". */
   entitlementType: string | number;
 }
 
-/** A role, a privilege, or what holds them together. */
+/** A role, a privilege, or a folder that contains them. */
 export interface ThingToAuditNode {
   id: number | string;
-  /** "ROLE", "PRIVILEGE", or another word for what only holds others. */
+  /** "ROLE", "PRIVILEGE", or any other value for a folder. */
   type: string;
   name: string;
   children: ThingToAuditNode[];
@@ -134,7 +140,7 @@ export interface ThingToAuditNode {
   deleted: boolean;
 }
 
-/** Of all people, only those with this value. */
+/** Limits the campaign to users with this value. */
 export interface AuditItemFilter {
   auditItemFilterType: AuditItemFilterType;
   value: string;

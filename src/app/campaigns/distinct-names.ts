@@ -1,6 +1,9 @@
 import type { AssignmentImport } from './assignment-import';
 
-/** Names for the items of one list, by which people tell them apart: those that are alike have their numbers beside them. */
+/**
+ * Creates a function that returns a unique name for each item. If several items have the same name,
+ * their numbers are appended.
+ */
 export function createUniqueNames<Item>(
   items: readonly Item[],
   nameOf: (item: Item) => string,

@@ -1,18 +1,21 @@
 import { Service } from '@angular/core';
 import { onLogout } from '../core/events/on-logout';
 
-/** An import whose file is to become a campaign. */
+/** An import from which the user creates a campaign. */
 export interface CampaignImportData {
   assignmentImportId: number;
-  /** Without its extension. Left out, as its content, where the file has yet to be chosen. */
+  /**
+   * File name without the extension. If no file has been selected yet, `fileName` and `fileContent`
+   * are undefined.
+   */
   fileName?: string;
-  /** Base64 without a prefix. */
+  /** Content as Base64, without the prefix of a data URL. */
   fileContent?: string;
 }
 
 /**
- * Takes an import to the page that makes a campaign of it. In memory and only once: megabytes about people belong
- * neither into an address nor into the storage.
+ * Passes an import to the campaign wizard. The import is kept in memory and can be read only once.
+ * A file with megabytes of personal data must not be part of a URL or be stored in the browser.
  */
 @Service()
 export class CampaignImportTransfer {

@@ -22,38 +22,41 @@ it.each<[path: string, page: Type<unknown>]>([
   ['/Campaign', CampaignListPage],
   ['/Assignment/campaign/301', CampaignDetailDashboardPage],
   ['/AssignmentImport', AssignmentImportListPage],
-])('drops %s when the page of its list is left, and asks anew for who comes back', (path, type) => {
-  const paramMap = convertToParamMap({ id: '301' });
-  TestBed.configureTestingModule({
-    providers: [
-      provideHttpClient(),
-      provideHttpClientTesting(),
-      provideIonicAngular(),
-      { provide: ActivatedRoute, useValue: { snapshot: { paramMap } } },
-    ],
-  });
-  const outlet = TestBed.createComponent(Outlet).debugElement.injector.get(ViewContainerRef);
-  const { changeDetectorRef, location } = outlet.createComponent(type);
-  const page = location.nativeElement as HTMLElement;
-  const asked = () => {
-    TestBed.tick();
-    const server = TestBed.inject(HttpTestingController);
-    // The assignments wait for what is above them.
-    for (const campaign of server.match('https://governance/Campaign/301'))
-      campaign.flush({ result: { id: 301 } });
-    TestBed.tick();
-    return server.expectOne(`https://governance${path}`);
-  };
+])(
+  'cancels the request to %s if the user leaves the page, and repeats it when they return',
+  (path, type) => {
+    const paramMap = convertToParamMap({ id: '301' });
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideIonicAngular(),
+        { provide: ActivatedRoute, useValue: { snapshot: { paramMap } } },
+      ],
+    });
+    const outlet = TestBed.createComponent(Outlet).debugElement.injector.get(ViewContainerRef);
+    const { changeDetectorRef, location } = outlet.createComponent(type);
+    const page = location.nativeElement as HTMLElement;
+    const asked = () => {
+      TestBed.tick();
+      const server = TestBed.inject(HttpTestingController);
+      // The assignments are requested only after the campaign has loaded.
+      for (const campaign of server.match('https://governance/Campaign/301'))
+        campaign.flush({ result: { id: 301 } });
+      TestBed.tick();
+      return server.expectOne(`https://governance${path}`);
+    };
 
-  page.dispatchEvent(new Event('ionViewWillEnter'));
-  const first = asked();
-  // As Ionic does with the page below the next one.
-  changeDetectorRef.detach();
-  page.dispatchEvent(new Event('ionViewWillLeave'));
-  TestBed.tick();
-  expect(first.cancelled).toBe(true);
+    page.dispatchEvent(new Event('ionViewWillEnter'));
+    const first = asked();
+    // Ionic detaches a page while another page covers it.
+    changeDetectorRef.detach();
+    page.dispatchEvent(new Event('ionViewWillLeave'));
+    TestBed.tick();
+    expect(first.cancelled).toBe(true);
 
-  changeDetectorRef.reattach();
-  page.dispatchEvent(new Event('ionViewWillEnter'));
-  expect(asked().cancelled).toBe(false);
-});
+    changeDetectorRef.reattach();
+    page.dispatchEvent(new Event('ionViewWillEnter'));
+    expect(asked().cancelled).toBe(false);
+  },
+);

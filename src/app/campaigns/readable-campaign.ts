@@ -1,6 +1,9 @@
 import type { Campaign } from './campaign';
 
-/** Returns a campaign that can be displayed: without the empty entries of its lists, and with texts in place of null. */
+/**
+ * Replaces null texts with empty strings and removes empty list entries, so that the campaign can
+ * be displayed.
+ */
 export function withoutNullValues<Read extends Pick<Campaign, 'campaignTemplate'>>(
   campaign: Read,
 ): Read {

@@ -11,7 +11,7 @@ it.each([
   [500, { title: 'Too many', message: 'Five at most.' }, 'Five at most.'],
   [403, null, AppMessages.YOU_DO_NOT_HAVE_PERMISSION_TO_PERFORM],
   [500, '<h1>Down</h1>', AppMessages.SOMETHING_WENT_WRONG],
-])('explains a failure with status %s and the body %j', async (status, error, expected) => {
+])('returns the right message for status %s and the body %j', async (status, error, expected) => {
   const call = throwError(() => new HttpErrorResponse({ status, error }));
   const failure = await firstValueFrom(call.pipe(failWithServerMessage('message', 'title'))).catch(
     (caught: unknown) => caught,

@@ -4,7 +4,10 @@ import { isReply, isSessionOver, Refusal } from '../core/http/outcome';
 
 type Field = 'message' | 'title';
 
-/** Lets a call fail in the server's own words, whatever the status: in the first of these that it has sent. */
+/**
+ * Converts an HTTP error to a `Refusal` with the server's error message, regardless of the status.
+ * The message is the first non-empty text in the given fields.
+ */
 export function failWithServerMessage<Value>(...fields: Field[]) {
   return catchError<Value, never>((error: unknown) => {
     const text = !isSessionOver(error) && serverMessageOf(error, fields);

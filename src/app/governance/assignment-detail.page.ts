@@ -150,7 +150,7 @@ export class AssignmentDetailPage {
    */
   private checkIfDecidable() {
     const displayed = this.assignment();
-    // If the user can only view the assignment, other users' decisions don't matter here.
+    // If the user can only view the assignment, there are no decision buttons to disable.
     if (!displayed || !this.canDecide(displayed)) return EMPTY;
     return this.governance.getAssignment(this.id).pipe(
       map(requireResult),
@@ -211,8 +211,8 @@ export class AssignmentDetailPage {
     const outcome = await this.deciding.run(() =>
       this.decisions.decide(this.assignment()!, decisionConfig, isReturnToOwner),
     );
-    // The browser's Back button must not return to this assignment, because the decision has been
-    // sent.
+    // Replace this page in the browser's history, because the Back button must not return to an
+    // assignment that was already decided.
     if (outcome) await this.deciding.navigateIfStillOnPage(ASSIGNMENT_LIST, { replaceUrl: true });
   }
 }

@@ -119,7 +119,6 @@ export class AssignmentExportService {
   }
 }
 
-/** Returns the name of the entitlement, or "Assignment" if the server doesn't send a name. */
 function nameOf({ entitlement }: Assignment) {
   return entitlement.name || 'Assignment';
 }

@@ -217,7 +217,7 @@ export class AssignmentListPage {
     const isOpen = await this.router.navigate(['/ag/v3/assignments/edit'], {
       queryParams: { selectedView: this.selectedView(), viewType: this.topMenuState() },
     });
-    // The bulk-decision page has opened. When the user returns, the list shows all campaigns again.
+    // Clear the campaign filter, so that the list shows all campaigns when the user returns.
     if (isOpen) this.filter.update(withCampaigns([]));
   }
 

@@ -131,7 +131,7 @@ export class AssignmentMultiDecisionListPage {
   }
 
   protected async decide(kind: 'approve' | 'reject') {
-    // The buttons remain visible for a moment after the last assignment is deselected.
+    // After the last assignment is deselected, the buttons can still be pressed for a moment.
     if (this.bulkDecision.count()) await this.presentActionPrompt(this.typeOf(kind));
   }
 

@@ -7,7 +7,7 @@ export const ASSIGNMENT_LIST = '/ag/v3/assignments';
 interface CandidateSelection {
   ids: readonly number[];
   campaign: string;
-  /** Text with the other active filters of the list, or an empty string. */
+  /** Text with the list's active filters, except the campaign. Empty if there are none. */
   filterWords: string;
 }
 

@@ -17,7 +17,7 @@ import { CampaignService } from '../campaign.service';
 import { uniqueImportNames } from '../distinct-names';
 import { importsOf } from '../imports-of';
 
-/** The files of assignments that people have taken in, to map their columns again. */
+/** Page that lists the uploaded assignment files, so that users can map their columns again. */
 @Component({
   selector: 'app-assignment-import-list',
   imports: [IonItem, IonLabel, ListPageComponent, ListRowDirective],

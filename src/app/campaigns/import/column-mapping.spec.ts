@@ -25,7 +25,7 @@ function property(...possibleDefinitions: string[]): AGProperty {
   return { id: 371, name: 'Any', required: false, possibleDefinitions };
 }
 
-/** Definition, columns in use and columns on offer. */
+/** Returns the definition, the selected columns and the available columns. */
 function told({ definition, columns: used, availableColumns }: PropertyMapping) {
   const [names, free] = [used, availableColumns].map((some) =>
     some.map((column) => column?.columnName ?? '–').join(' '),
@@ -35,29 +35,41 @@ function told({ definition, columns: used, availableColumns }: PropertyMapping) 
 
 it.each([
   [
-    'the first definition that fits, as it is written',
+    'the first definition that matches, without changing it',
     ['{Login}', '{EMAIL}', '{User}'],
     '{EMAIL}',
     'email',
     'User Role role City',
   ],
-  ['the first column of a name', ['{ROLE}'], '{ROLE}', 'Role', 'User email role City'],
   [
-    'names in the order of the definition',
+    'the first of several columns with the same name',
+    ['{ROLE}'],
+    '{ROLE}',
+    'Role',
+    'User email role City',
+  ],
+  [
+    'several columns in the order of the definition',
     ['{City}, {User}'],
     '{City}, {User}',
     'City User',
     'Role email role',
   ],
-  ['a name twice', ['{User}@{User}'], '{User}@{User}', 'User User', 'Role email role City'],
-  ['what stands right before a brace', ['{{User}'], '{{User}', 'User', 'Role email role City'],
-  ['a definition without names', ['none'], 'none', '', 'User Role email role City'],
+  [
+    'a column that a definition contains twice',
+    ['{User}@{User}'],
+    '{User}@{User}',
+    'User User',
+    'Role email role City',
+  ],
+  ['a column after two opening braces', ['{{User}'], '{{User}', 'User', 'Role email role City'],
+  ['a definition without columns', ['none'], 'none', '', 'User Role email role City'],
 ])('maps %s', (_, definitions, ...expected) => {
   const entry = automaticMapping(property(...definitions), columns);
   expect([entry.selected, entry.show, ...told(entry)]).toEqual([true, true, ...expected]);
 });
 
-it.each([[[]], [['{Login}']]])('leaves a property alone that nothing fits: %j', (definitions) => {
+it.each([[[]], [['{Login}']]])('maps no columns if no definition matches: %j', (definitions) => {
   const optional = automaticMapping(property(...definitions), columns);
   expect([optional.selected, ...told(optional)]).toEqual([
     false,
@@ -70,7 +82,7 @@ it.each([[[]], [['{Login}']]])('leaves a property alone that nothing fits: %j', 
   expect(toggledProperty(required, columns)).toBe(required);
 });
 
-it('follows the columns that are chosen, changed and removed', () => {
+it('updates the definition when columns are selected, changed and removed', () => {
   let entry = toggledProperty(automaticMapping(property(), columns), columns);
   expect(told(entry)).toEqual(['', '', 'User Role email role City']);
   entry = withColumn(withEmptySlot(entry), 0, email, columns);
@@ -88,18 +100,18 @@ it('follows the columns that are chosen, changed and removed', () => {
   expect(told(toggledProperty(entry, columns))).toEqual(['', '', '']);
 });
 
-it('removes a name in any letter case, and offers no column that another place still uses', () => {
+it("removes a column's name regardless of its case, and doesn't offer columns that are still in use", () => {
   const mail = automaticMapping(property('x{EMAIL}'), columns);
   expect(told(withoutSlot(mail, 0))).toEqual(['x', '', 'City Role User email role']);
   const twice = automaticMapping(property('{User}@{User}'), columns);
   expect(told(withoutSlot(twice, 1))).toEqual(['@{User}', 'User', 'City Role email role']);
-  // In small letters, the first of these names is longer.
+  // In lowercase, the first of these names is longer.
   const turkish = ['İsim', 'Soyad'].map((columnName, id) => ({ id, columnName, columnNumber: id }));
   const full = automaticMapping(property('{İsim} {SOYAD}'), turkish);
   expect(told(withoutSlot(full, 1))).toEqual(['{İsim} ', 'İsim', 'Soyad']);
 });
 
-it('sends the selected properties with each column once, and nothing while one has yet to be chosen', () => {
+it('sends each column of a selected property once, and nothing if a column is missing', () => {
   const twice = automaticMapping(property('{User}@{User}{Role}'), columns);
   const left = automaticMapping(property(), columns);
   const bare = automaticMapping({ ...property(), id: 372, required: true }, columns);
@@ -118,7 +130,7 @@ it('sends the selected properties with each column once, and nothing while one h
   expect(toMappingRequest({ ...mapping, mappedProperties: [withEmptySlot(bare)] })).toBeUndefined();
 });
 
-it('orders the columns that have a name by their number, and puts what is required first', () => {
+it('sorts columns by number, omits those without a name, and puts required properties first', () => {
   const nameless = { id: 9, columnName: '', columnNumber: 0 };
   const shuffled = { id: 1, symbolicName: '', columns: [nameless, ...columns.toReversed()] };
   expect(columnsInOrder(shuffled)).toEqual(columns);
@@ -126,18 +138,18 @@ it('orders the columns that have a name by their number, and puts what is requir
   expect(requiredFirst(properties).map(({ id }) => id)).toEqual([2, 4, 1, 3]);
 });
 
-describe('for a corrected import', () => {
+describe('after replacing an import file', () => {
   const proposal = automaticMapping(property('{User}'), columns);
   const byHand = withColumn(proposal, 0, city, columns);
   const renewed = (...names: string[]) =>
     names.map((columnName, index) => ({ id: index + 71, columnName, columnNumber: index + 1 }));
 
   it.each([
-    ['what was only proposed is proposed anew', proposal, renewed('User', 'City'), undefined],
-    ['chosen columns stay', byHand, renewed('City', 'User'), ['{City}', [71]]],
-    ['a chosen column that is gone has to be chosen', byHand, renewed('User'), ['', [undefined]]],
+    ['automatic mappings are determined again', proposal, renewed('User', 'City'), undefined],
+    ["the user's columns are kept", byHand, renewed('City', 'User'), ['{City}', [71]]],
+    ['a missing column must be selected again', byHand, renewed('User'), ['', [undefined]]],
     [
-      'the second of a name stays the second',
+      'the second column with a name is replaced by the second one',
       withColumn(proposal, 0, columns[3], columns),
       renewed('role', 'User', 'Role'),
       ['{role}', [73]],

@@ -6,31 +6,37 @@ import type {
   MappedProperty,
 } from '../assignment-import';
 
-/** A property while its columns are being chosen. */
+/** Mapping of a property while the user is editing it. */
 export interface PropertyMapping extends MappedProperty {
-  /** Undefined where a column has yet to be chosen. */
+  /**
+   * Selected columns. An entry is undefined if the user has added a column but hasn't selected it
+   * yet.
+   */
   columns: readonly (ImportColumn | undefined)[];
-  /** Whether the property is part of the mapping. Required ones always are. */
+  /** Whether the mapping includes the property. Required properties are always included. */
   selected: boolean;
-  /** Whether its box is unfolded. */
+  /** Whether the property's section is expanded. */
   show: boolean;
   required: boolean;
-  /** What can still be chosen for it. */
+  /** Columns that can still be selected for the property. */
   availableColumns: readonly ImportColumn[];
 }
 
-/** One entry for each property, in their order. */
+/** Mapping of all properties, in the order in which they are displayed. */
 export interface ColumnMapping extends AssignmentImportColumnMapping {
   mappedProperties: PropertyMapping[];
 }
 
-/** An import at the server, and what its columns can be mapped to. */
+/** An uploaded import, and the properties that its columns can be mapped to. */
 export interface UploadedImport {
   assignmentImport: AssignmentImport;
   agProperties: AGProperty[];
 }
 
-/** Those that a definition can name: a heading may have an empty cell. */
+/**
+ * Returns the columns sorted by number. Columns without a name are omitted, because a definition
+ * can't refer to them.
+ */
 export function columnsInOrder({ columns }: AssignmentImport) {
   return (columns ?? [])
     .filter((column) => column.columnName)
@@ -41,7 +47,7 @@ export function requiredFirst(properties: readonly AGProperty[]) {
   return properties.toSorted((one, other) => Number(other.required) - Number(one.required));
 }
 
-/** Maps what the names of the columns tell by themselves. */
+/** Maps a property to the columns whose names match one of its possible definitions. */
 export function automaticMapping(
   { id, required, possibleDefinitions }: AGProperty,
   columns: readonly ImportColumn[],
@@ -70,13 +76,14 @@ export function automaticMapping(
   };
 }
 
-/** What was chosen for an import, in the order of the properties; for the rest, what is proposed. */
+/** Returns the user's mapping of each property, or the automatic mapping if there is none. */
 export function currentMapping(
   { assignmentImport, agProperties }: UploadedImport,
   chosen?: ColumnMapping,
 ): ColumnMapping {
   const columns = columnsInOrder(assignmentImport);
-  // What was kept in the meantime may have copies of them.
+  // A restored draft contains copies of the columns. Replace them with the original objects,
+  // because columns are compared by reference.
   const currentColumn = (column?: ImportColumn) => columns.find(({ id }) => id === column?.id);
   const mappedProperties = agProperties.map((property) => {
     const entry = chosen?.mappedProperties.find(({ agPropertyId }) => agPropertyId === property.id);
@@ -91,7 +98,10 @@ export function currentMapping(
   return { assignmentImportId: assignmentImport.id, mappedProperties };
 }
 
-/** The mapping of a new import that takes the place of a former one: what was chosen by hand for that stays. */
+/**
+ * Returns the mapping for a new import that replaces a previous one. The user's manual changes are
+ * transferred.
+ */
 export function transferMapping(
   uploaded: UploadedImport,
   previous: UploadedImport,
@@ -115,8 +125,9 @@ export function transferMapping(
 }
 
 /**
- * What was chosen by hand for another import of the same data, with the columns of this one. Undefined where the
- * former was only proposed. A column that this import lacks leaves its place open, to be chosen.
+ * Transfers the user's mapping of a property to the columns of a new import. If a column is missing
+ * there, the user must select another one. Returns undefined if the user hadn't changed the
+ * automatic mapping.
  */
 export function transferProperty(
   previous: PropertyMapping,
@@ -147,7 +158,10 @@ export function transferProperty(
   };
 }
 
-/** Of several columns with one name, the one at the same place among them. */
+/**
+ * Finds the column with the same name in another import. If there are several, the one at the same
+ * position among them is returned.
+ */
 function matchingColumn(
   columns: readonly ImportColumn[],
   column: ImportColumn,
@@ -167,7 +181,7 @@ function findColumn(name: string, columns: readonly ImportColumn[]) {
   return columns.find(({ columnName }) => columnName.toLowerCase() === name.toLowerCase());
 }
 
-/** By the codes of the letters, so that capitals come first. */
+/** Sorts the columns by character code, so that uppercase letters come first. */
 function sortColumns(columns: readonly ImportColumn[]) {
   return columns.toSorted(({ columnName: one }, { columnName: other }) =>
     one < other ? -1 : Number(one > other),
@@ -176,7 +190,7 @@ function sortColumns(columns: readonly ImportColumn[]) {
 
 const placeholderOf = (column?: ImportColumn) => (column ? `{${column.columnName}}` : '');
 
-/** Takes a property into the mapping, with nothing chosen yet, or out of it. */
+/** Adds a property to the mapping, without any columns, or removes it. */
 export function toggledProperty(
   entry: PropertyMapping,
   columns: readonly ImportColumn[],
@@ -197,7 +211,10 @@ export function withEmptySlot(entry: PropertyMapping): PropertyMapping {
   return { ...entry, columns: [...entry.columns, undefined] };
 }
 
-/** An empty slot adds its column to the definition. Another column in a filled one writes it anew. */
+/**
+ * Selects a column. If none was selected in its place, the column is appended to the definition.
+ * Otherwise, the definition is rebuilt from all selected columns.
+ */
 export function withColumn(
   entry: PropertyMapping,
   slot: number,
@@ -227,7 +244,10 @@ export function withoutSlot(entry: PropertyMapping, slot: number): PropertyMappi
   };
 }
 
-/** The definition may be the server's, with other capitals than the file. Some capitals are longer when small. */
+/**
+ * Removes a column name from a definition, regardless of its case. Both texts can't be converted to
+ * lowercase first, because some letters become longer.
+ */
 function withoutName(definition: string, name: string) {
   for (let at = 0; at < definition.length; at++) {
     const end = at + name.length;
@@ -242,7 +262,10 @@ export function withoutColumns(entry: PropertyMapping): PropertyMapping {
   return { ...entry, columns: [], definition: '', availableColumns };
 }
 
-/** A definition may name a column twice, so one of them may still be in use. */
+/**
+ * Returns the available columns, including the removed ones. A column that the definition contains
+ * twice may still be in use.
+ */
 function withFreedColumns(
   columns: readonly (ImportColumn | undefined)[],
   { columns: used, availableColumns }: PropertyMapping,
@@ -253,7 +276,7 @@ function withFreedColumns(
   return sortColumns([...new Set([...availableColumns, ...freedColumns])]);
 }
 
-/** What is sent. Undefined while a column has yet to be chosen. */
+/** Returns the request body, or undefined if a column hasn't been selected yet. */
 export function toMappingRequest({
   assignmentImportId,
   mappedProperties,

@@ -35,7 +35,7 @@ import {
   type PropertyMapping,
 } from './column-mapping';
 
-/** The second step of an import: which of the file's columns make which property. */
+/** Second step of an import, in which the user maps the file's columns to properties. */
 @Component({
   selector: 'app-create-assignment-import-mapping',
   imports: [
@@ -54,7 +54,7 @@ export class CreateAssignmentImportMappingComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
 
-  /** In the order of the mapping's entries. */
+  /** Properties in the same order as in the mapping. */
   readonly agProperties = input.required<readonly AGProperty[]>();
   readonly assignmentImport = input.required<AssignmentImport>();
   readonly assignmentImportColumnMapping = model.required<ColumnMapping>();
@@ -69,7 +69,8 @@ export class CreateAssignmentImportMappingComponent {
 
   constructor() {
     addIcons({ addCircleOutline, backspaceOutline, chevronDownOutline, removeCircleOutline });
-    // Once pressed, a button gives its place to another one, which the second half of a double click would press.
+    // After a click, another button may appear in the same place. The second click of a
+    // double-click must not trigger it.
     const ignoreSecondClick = (click: MouseEvent) => {
       if (click.detail > 1 && (click.target as Element).closest('ion-button'))
         click.stopPropagation();
@@ -92,7 +93,8 @@ export class CreateAssignmentImportMappingComponent {
   protected addColumn(at: number) {
     const slot = this.entryAt(at).columns.length;
     this.change(at, withEmptySlot);
-    // Its list opens where it was clicked, and it takes clicks a frame after it has come.
+    // Click the new select, so that its list opens there. The select accepts clicks only one frame
+    // after it was rendered.
     const open = () => this.element.querySelector<HTMLElement>(`#column-${at}-${slot}`)?.click();
     afterNextRender(() => requestAnimationFrame(open), { injector: this.injector });
   }

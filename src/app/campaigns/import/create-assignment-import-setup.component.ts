@@ -9,7 +9,10 @@ import type { ChosenFile } from '../assignment-import';
 import { CampaignService } from '../campaign.service';
 import { fileFields, readImportFile } from './import-file';
 
-/** The first step of an import: its name and its file, with the names of the file's columns. */
+/**
+ * First step of an import, in which the user enters a name and selects a file. The names of the
+ * file's columns are displayed below.
+ */
 @Component({
   selector: 'app-create-assignment-import-setup',
   imports: [FileFieldComponent, IonInput],
@@ -61,7 +64,7 @@ export class CreateAssignmentImportSetupComponent {
   readonly symbolicName = model.required<string>();
   readonly chosen = model.required<ChosenFile | undefined>();
   private readonly file = signal<File | undefined>(undefined);
-  /** Until then, the import has nothing of the chosen file. */
+  /** Whether the selected file is still being read. Until then, it can't be sent. */
   readonly isReading = computed(() => !!this.file());
   protected readonly files = computed(() => {
     const file = this.file() ?? this.chosen()?.file;
@@ -76,7 +79,10 @@ export class CreateAssignmentImportSetupComponent {
     });
   }
 
-  /** Only the latest choice counts. */
+  /**
+   * Reads the selected file. If the user selects another file before the first one has been read,
+   * the first one is ignored.
+   */
   protected async choose(file?: File) {
     this.preview.unsubscribe();
     this.chosen.set(undefined);
@@ -91,7 +97,10 @@ export class CreateAssignmentImportSetupComponent {
     this.preview = this.showColumns(chosen);
   }
 
-  /** A file that the server can't read is refused when it becomes an import, and told then. */
+  /**
+   * Displays the names of the file's columns. Errors are ignored here, because the server reports
+   * an invalid file when the import is created.
+   */
   private showColumns(chosen: ChosenFile) {
     const { data, importType, encoding } = chosen.fields;
     return this.campaignService

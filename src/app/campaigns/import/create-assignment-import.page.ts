@@ -38,7 +38,10 @@ interface SentUpload {
 
 const CREATED = 'Import Campaign Mapping successfully created.';
 
-/** Takes in a file of assignments and maps its columns, or maps those of an earlier one again. */
+/**
+ * Page for uploading a file of assignments and mapping its columns. For an existing import, only
+ * the columns are mapped again.
+ */
 @Component({
   selector: 'app-create-assignment-import',
   imports: [
@@ -66,7 +69,7 @@ export class CreateAssignmentImportPage {
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
   private readonly setup = viewChild(CreateAssignmentImportSetupComponent);
 
-  /** Of the import that is opened again. None for a new one. */
+  /** ID of an existing import. Undefined for a new one. */
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? undefined;
   private readonly draft = savedDraft();
   protected readonly step = this.draft.field<'setup' | 'mapping'>('step', () =>
@@ -81,7 +84,10 @@ export class CreateAssignmentImportPage {
   protected readonly file = this.draft.field<ChosenFile | undefined>('file', () => undefined, {
     memoryOnly: true,
   });
-  /** The latest upload. The same name and file must not make a second import, whatever came in between. */
+  /**
+   * The last upload. If the name and file haven't changed, its import is used instead of creating
+   * another one.
+   */
   private readonly lastUpload = this.draft.field<SentUpload | undefined>('sent', () => undefined, {
     memoryOnly: true,
   });
@@ -94,7 +100,10 @@ export class CreateAssignmentImportPage {
     'created',
     () => undefined,
   );
-  /** An opened import is read again when its page comes back, and stays on show meanwhile. */
+  /**
+   * The import whose columns are mapped. While an existing import is reloaded, the previous value
+   * remains.
+   */
   protected readonly uploaded = linkedSignal<
     UploadedImport | undefined,
     UploadedImport | undefined
@@ -153,7 +162,7 @@ export class CreateAssignmentImportPage {
         switchMap((id) => this.getUploaded(id)),
       ),
     );
-    // Whoever has left and comes back goes on with the same import.
+    // If the user has left the page, stop here. The next attempt uses the same import.
     if (!uploaded || !this.sending.isStillOnPage()) return;
     const [previous, mapping] = [this.uploaded(), this.mapping()];
     if (previous && mapping && previous.assignmentImport.id !== uploaded.assignmentImport.id)
@@ -165,13 +174,16 @@ export class CreateAssignmentImportPage {
   private upload(upload: NewAssignmentImport) {
     const lastUpload = this.lastUpload();
     if (lastUpload && isSameUpload(lastUpload.upload, upload)) return lastUpload.id;
-    // A failed one is sent anew.
+    // If the upload fails, `shareReplay` repeats it for the next subscriber.
     const id = this.create(upload).pipe(failWithServerMessage('message'), shareReplay(1));
     this.lastUpload.set({ upload, id });
     return id;
   }
 
-  /** Whoever tries again after a lost answer goes on with the import that was made then. */
+  /**
+   * Creates an import. If there was no response to a previous attempt, the server may have created
+   * the import anyway. On the next attempt, that import is used.
+   */
   private create(upload: NewAssignmentImport) {
     let knownIds: number[] | undefined;
     return this.campaignService.getAssignmentImports().pipe(
@@ -210,12 +222,15 @@ export class CreateAssignmentImportPage {
     );
     if (!isSaved) return;
     if (this.sending.isStillOnPage()) return this.offerToCreateCampaign(mapping);
-    // Whoever has left may be at the next import by now.
+    // The user has left this page and may already be working on another import.
     if (this.mapping()?.assignmentImportId === mapping.assignmentImportId) this.draft.clear();
     await this.sending.showOutcome(CREATED);
   }
 
-  /** The server doesn't tell how an import was mapped before. */
+  /**
+   * Asks the user to confirm that the previous mapping will be replaced. The page can't display it,
+   * because the server doesn't return it.
+   */
   private async confirmReplace() {
     const answer = await this.utility.ask({
       type: 'warning',
@@ -233,7 +248,8 @@ export class CreateAssignmentImportPage {
       buttons: [{ text: 'No', role: 'cancel' }, { text: 'Yes' }],
     });
     if (!answer && !this.sending.isStillOnPage()) return;
-    // The browser's Back, which closes the question too, says "No": this page would offer again what is done.
+    // The browser's Back button also closes the question, and counts as "No". The user must leave
+    // this page, which would otherwise offer to create the same mapping again.
     if (answer !== 'Yes') return goToPreviousPage(this.router, CAMPAIGN_DASHBOARD);
     const { originalFileName, data } = this.file()?.fields ?? noFile;
     this.importHandOver.store({
@@ -256,7 +272,7 @@ export class CreateAssignmentImportPage {
   private show(step: 'setup' | 'mapping') {
     this.step.set(step);
     void this.content().scrollToTop();
-    // The button that was pressed belongs to the other step now.
+    // The same button now belongs to another step, so move the focus to the heading.
     this.title().nativeElement.focus();
   }
 }

@@ -16,8 +16,9 @@ export const noFile: FileFields = {
 const isCsv = (fileName: string) => /\.csv$/i.test(fileName);
 
 /**
- * A file of assignments in Base64, without a prefix. The server takes all text for UTF-8, and would look for people
- * by garbled names. So other text fails, as does what can't be read, with a `RefusedRow`.
+ * Returns the file content as Base64, without the prefix of a data URL. The server reads all text
+ * as UTF-8 and would look for users with garbled names. Files with another encoding are therefore
+ * rejected with a `Refusal`, as are unreadable files.
  */
 export async function readImportFile(file: File) {
   try {
@@ -28,7 +29,10 @@ export async function readImportFile(file: File) {
   }
 }
 
-/** What is sent of a file. Its content is Base64 without a prefix. */
+/**
+ * Returns the request fields for a file. `data` is the content as Base64, without the prefix of a
+ * data URL.
+ */
 export function fileFields(fileName: string, data: string): FileFields {
   return {
     data,

@@ -21,7 +21,7 @@ function changed(draft: CampaignDraft, changes: Partial<CampaignTemplate>): Camp
   return { ...draft, campaignTemplate: { ...draft.campaignTemplate, ...changes } };
 }
 
-it('sends what belongs to the type, whatever was chosen before the type changed', () => {
+it('sends only the settings that belong to the current campaign type', () => {
   const chosen = { auditItems: [role], auditItemFilters: [city] };
   const store = changed(createDraft(handOver), { ...chosen, campaignType: CampaignPseudoType.LCM });
   expect(JSON.parse(JSON.stringify(toCampaignRequest(store, 9)))).toEqual({
@@ -65,12 +65,12 @@ it.each([
   {},
   { campaignType: 2, auditItems: [], auditorAnalystType: 1 },
   { auditItems: null, decisionsConfig: null },
-])('sends an untouched campaign back as it came %j', (changes) => {
+])('returns the stored settings of an unchanged campaign: %j', (changes) => {
   const campaign = stored(changes);
   expect(toTemplateRequest(draftFromCampaign(campaign))).toEqual(campaign.campaignTemplate);
 });
 
-it('sends an import back with what it came with, whatever was chosen while it had another type', () => {
+it('keeps the stored lists of an import, even if the user selected items for another campaign type', () => {
   const came = { auditItems: [], auditItemFilters: [city] };
   const edited = changed(draftFromCampaign(stored({ ...came, campaignType: 2 })), {
     auditItems: [role],
@@ -96,37 +96,37 @@ const partners = {
 it.each<[string, object, object, object]>([
   ['another field', { name: 'Autumn Audit' }, { description: 'Once a year' }, {}],
   [
-    'an auditor, who goes whole',
+    'the ID of the auditor, which is sent with the type and domain',
     { auditorUserId: 'olga.park' },
     partners,
     { ...rita, auditorUserId: 'olga.park' },
   ],
-  ['no auditor', { name: 'Autumn Audit' }, partners, partners],
+  ['a field other than the auditor', { name: 'Autumn Audit' }, partners, partners],
   [
-    'things to audit',
+    'the items to audit, by adding one',
     { auditItems: [...template.auditItems, { sourceId: '9', entitlementType: 'ROLE' }] },
     { auditItems: [privilege] },
     { auditItems: [privilege, { sourceId: '9', entitlementType: 1 }] },
   ],
   [
-    'fewer things to audit',
+    'the items to audit, by removing one',
     { auditItems: [] },
     { auditItems: [...template.auditItems, privilege] },
     { auditItems: [privilege] },
   ],
   [
-    'filters',
+    'the filters',
     { auditItemFilters: [] },
     { auditItemFilters: [city, bergen] },
     { auditItemFilters: [bergen] },
   ],
-])('of %s keeps what a colleague has changed since', (_, here, there, expected) => {
+])("keeps another user's changes if the user edits %s", (_, here, there, expected) => {
   const draft = changed(draftFromCampaign(stored(rita)), here);
   const now = { ...template, ...rita, ...there };
   expect(mergeChanges(now, draft)).toEqual({ ...now, ...here, ...expected });
 });
 
-it('puts back what was sent without an answer, and keeps what a colleague has changed since', () => {
+it("reverts changes that were sent without a response, but keeps another user's changes", () => {
   const draft = draftFromCampaign(stored(rita));
   const wrong = { auditorUserId: 'olga.park', auditItems: [privilege] };
   const sent = toTemplateRequest(changed(draft, wrong));
@@ -138,7 +138,7 @@ it('puts back what was sent without an answer, and keeps what a colleague has ch
   });
 });
 
-it('keeps a flag of a decision that a colleague has changed since', () => {
+it("keeps another user's changes to the options of a decision type", () => {
   const draft = draftFromCampaign(stored());
   draft.decisionTypes = draft.decisionTypes.map((entry) => withFlag(entry, 'isMultiSelect', true));
   const decisionsConfig = [{ ...revoke, areCommentsRequired: true }];
@@ -209,7 +209,7 @@ it.each<[CampaignStep, string, CampaignDraft]>([
   ['name', '', changed(dated(noon, later), { reviewerAnalystType: 5, useReviewers: false })],
   ['name', 'Campaign end date must be greater than the start date.', ready],
   ['name', '', dated(noon, later)],
-  // An hour later by the clock, half an hour earlier in truth.
+  // The end date has the later local time, but is half an hour earlier in UTC.
   [
     'name',
     'Campaign end date must be greater than the start date.',
@@ -232,11 +232,11 @@ it.each<[CampaignStep, string, CampaignDraft]>([
     draftFromCampaign(withoutNullValues(stored({ description: null }))),
   ],
   ['result', '', createDraft()],
-])('on the step "%s" says "%s"', (step, expected, draft) => {
+])('in the step "%s", returns the error message "%s"', (step, expected, draft) => {
   expect(validateView(step, draft)).toBe(expected);
 });
 
-it('takes a start that is chosen in the present minute', () => {
+it('accepts a start date in the current minute', () => {
   vi.setSystemTime('2024-03-31T10:00:40Z');
   const { campaign } = createDraft();
   vi.useRealTimers();

@@ -20,25 +20,26 @@ import { buildStoreDtoData, keyOfItem } from './things-to-audit';
 
 export type AnalystRole = 'auditor' | 'reviewer';
 
-/** The campaign that is being made or edited. */
+/** A campaign that the user is creating or editing. */
 export interface CampaignDraft {
   campaign: NewCampaign;
   campaignTemplate: CampaignTemplate;
   decisionTypes: DecisionTypeEntry[];
   selectedFileName: string;
   assignmentImportName: string;
-  /** Those chosen for other types of campaign, by the type. */
+  /** Import mappings that the user selected for other campaign types, by type. */
   mappings?: Partial<Record<number, { id?: number; name: string }>>;
-  /** Those chosen here. */
+  /** Users and groups that were selected in the wizard. */
   parties: Partial<Record<AnalystRole, Party>>;
-  /** Files that the server has taken, by their names. */
+  /** Evidence files that have been uploaded. */
   evidences: readonly { id: number | string; name: string }[];
-  /** As the server had it. Only on an edit. */
+  /** Settings as they were loaded from the server. Undefined for a new campaign. */
   stored?: CampaignTemplate;
 }
 
 export function createDraft(handOver?: CampaignImportData): CampaignDraft {
-  // The calendar gives full minutes. A start chosen in this one must not come before the snapshot.
+  // Remove the seconds, because the date picker returns full minutes. A start date in the current
+  // minute would otherwise be earlier than the snapshot.
   const now = toIsoString(new Date(new Date().setSeconds(0, 0)));
   return {
     campaign: {
@@ -95,7 +96,8 @@ export function draftFromCampaign(
       ...stored,
       campaignType: isImport ? CampaignPseudoType.CUSTOM_IMPORT : stored.campaignType,
     },
-    // Where several at once were never allowed, allowing it means all decisions.
+    // If the campaign didn't allow bulk decisions, select that option for all decision types. It
+    // takes effect if the user allows bulk decisions.
     decisionTypes: storedDecisionTypes(stored.decisionsConfig ?? []).map((entry) =>
       stored.multiSelectAllowed ? entry : withFlag(entry, 'isMultiSelect', true),
     ),
@@ -107,7 +109,7 @@ export function draftFromCampaign(
   };
 }
 
-/** The part of a draft that is no text: what only the memory can hold. */
+/** Returns the part of a draft that is kept in memory only. */
 export function draftFiles(draft?: CampaignDraft) {
   const { selectedFileName = '', campaign } = draft ?? {};
   return { selectedFileName, file: campaign?.file };
@@ -124,8 +126,8 @@ export const isImport = ({ campaignType }: CampaignTemplate) =>
   campaignType !== CampaignPseudoType.LCM;
 
 /**
- * Who decides. What type and switches of the campaign rule out stays in the draft, so that it is back when they are put
- * right.
+ * Returns the type of auditor or reviewer that applies with the current settings. The user's
+ * selection stays in the draft, so that it applies again if the settings are changed back.
  */
 export function effectiveAnalystType(
   { campaignTemplate: template, stored }: CampaignDraft,
@@ -139,7 +141,7 @@ export function effectiveAnalystType(
     isImport(stored) === isImport(template);
   if (isUnchanged) return chosen;
   if (role === 'reviewer' && !template.useReviewers) return AnalystType.NONE;
-  // Who inherits or owns something is known of the identity store only.
+  // Both types depend on data that only the identity store has.
   const needsIdentityStore =
     chosen === AnalystType.LCM_INHERITED || chosen === AnalystType.PRIVILEGE_OWNER;
   return needsIdentityStore && isImport(template) ? AnalystType.USER_CERTIFIED : chosen;
@@ -150,7 +152,10 @@ const flagsByTemplateField = [
   ['multiSelectAllowed', 'isMultiSelect'],
 ] as const;
 
-/** Without the flags that a switch of the campaign rules out. */
+/**
+ * Returns the decision types without options that the campaign doesn't allow. If the stored
+ * campaign didn't allow an option either, its stored value is kept.
+ */
 function allowedDecisions({ decisionTypes, campaignTemplate, stored }: CampaignDraft) {
   return decisionTypes.map((entry) => {
     const config = stored?.decisionsConfig?.find(({ decisionType }) => decisionType === entry.id);
@@ -161,12 +166,16 @@ function allowedDecisions({ decisionTypes, campaignTemplate, stored }: CampaignD
   });
 }
 
-/** What the server is sent. On an edit, all that nobody touched is as it came. */
+/**
+ * Returns the settings to send to the server. Stored settings that the user hasn't changed are
+ * returned exactly as they were loaded.
+ */
 export function toTemplateRequest(draft: CampaignDraft): CampaignTemplate {
   const { campaignTemplate: template, stored } = draft;
   const reviewerAnalystType = effectiveAnalystType(draft, 'reviewer');
   const hasReviewer = reviewerAnalystType === template.reviewerAnalystType;
-  // An import shows neither, so what was chosen while the type was another is no part of it.
+  // The wizard doesn't display these lists for imports. Ignore what the user selected for another
+  // campaign type.
   const { auditItems, auditItemFilters } = isImport(template)
     ? (stored ?? { auditItems: [], auditItemFilters: [] })
     : {
@@ -194,8 +203,9 @@ export function toTemplateRequest(draft: CampaignDraft): CampaignTemplate {
 }
 
 /**
- * The template as the server has it now, with what was changed here: since it was loaded, and since each time that it
- * was sent without an answer. A colleague may have changed other things.
+ * Applies the user's changes to the current settings on the server, because another user may have
+ * changed them. Changes are the differences from the loaded settings, and from settings that were
+ * sent without getting a response.
  */
 export function mergeChanges(
   now: CampaignTemplate,
@@ -245,14 +255,19 @@ function changesOf<Entry extends object>(before: Entry, sent: Entry) {
   return Object.fromEntries(changed) as Partial<Entry>;
 }
 
-/** An id says who somebody is only together with its domain, and with whether it is a group's. */
+/**
+ * Returns the type, domain and ID if any of them has changed. They must be sent together, because
+ * none of them identifies the auditor or reviewer alone.
+ */
 function changedParty(role: AnalystRole, before: CampaignTemplate, sent: CampaignTemplate) {
   const fields = [`${role}AnalystType`, `${role}Domain`, `${role}UserId`] as const;
   if (fields.every((field) => (before[field] ?? null) === (sent[field] ?? null))) return {};
   return Object.fromEntries(fields.map((field) => [field, sent[field] ?? null]));
 }
 
-/** The list as it is now, with what was added, taken out or changed here. */
+/**
+ * Applies the entries that the user added, removed or changed to the current list on the server.
+ */
 function mergeLists<Entry extends object>(
   now: Entry[],
   before: Entry[],
@@ -260,7 +275,7 @@ function mergeLists<Entry extends object>(
   keyOf: (entry: Entry) => string,
 ): Entry[] {
   if (isSame(before, sent)) return now;
-  // Of entries that are there twice, the first counts.
+  // If entries have the same key, the first one is used.
   const byKey = (list: Entry[] | null) =>
     new Map((list ?? []).toReversed().map((entry) => [keyOf(entry), entry]));
   const [present, former, wanted] = [now, before, sent].map(byKey);

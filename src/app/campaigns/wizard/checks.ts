@@ -3,10 +3,10 @@ import { isImport, type CampaignDraft } from './campaign-draft';
 import { hasEntitlement } from './things-to-audit';
 import type { CampaignStep } from './wizard-steps';
 
-/** What a step still lacks, in words for the person. Empty when it is done. */
+/** Returns the error message for an incomplete step, or an empty string. */
 export function validateView(step: CampaignStep, draft: CampaignDraft) {
   const { campaign, campaignTemplate: template, stored } = draft;
-  // An edit sends neither an import nor dates.
+  // When a campaign is edited, its import and dates aren't sent.
   const isNew = !stored;
   if (step === 'setup') return setUpError(template, isNew ? campaign : undefined);
   if (step === 'store')
@@ -41,7 +41,10 @@ function partyError(role: string, type: AnalystType, chosen: string | null | und
   return `You must select a ${role} ${kind} before moving  forward.`;
 }
 
-/** Compared as moments: the offsets in their texts differ across a change to summer time. */
+/**
+ * Compares the dates as timestamps, because their UTC offsets may differ due to daylight saving
+ * time.
+ */
 function datesError(campaign: NewCampaign) {
   const [start, end, snapshot] = [campaign.startDate, campaign.endDate, campaign.snapshotDate].map(
     (text) => Date.parse(text),

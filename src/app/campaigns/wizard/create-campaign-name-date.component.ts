@@ -30,7 +30,7 @@ const dates = [
   { field: 'snapshotDate', name: 'snapshotdate', label: 'Snapshot Date' },
 ] as const;
 
-/** The wizard's step that names the campaign, and says who decides in it and when. */
+/** Wizard step for the campaign's name, dates, auditor and reviewer. */
 @Component({
   selector: 'app-create-campaign-name-date',
   imports: [
@@ -44,7 +44,7 @@ const dates = [
   ],
   templateUrl: './create-campaign-name-date.component.html',
   styles: `
-    /* Wide enough for a date and its label in one line. */
+    /* Wide enough for a date and its label on one line. */
     .pair {
       grid-template-columns: repeat(auto-fill, minmax(min(21rem, 100%), 1fr));
       align-items: start;
@@ -93,7 +93,8 @@ export class CreateCampaignNameDateComponent {
     const type = effectiveAnalystType(this.draft(), role);
     const isUser = type === AnalystType.SPECIFIC_USER;
     const id = template[`${role}UserId`];
-    // Of somebody who was chosen at another time, this is all that is known.
+    // For an auditor or reviewer who was selected earlier, the server returns only the ID and
+    // domain.
     const stored = id ? { name: id, details: [template[`${role}Domain`] ?? ''] } : undefined;
     return {
       role,
@@ -117,12 +118,16 @@ export class CreateCampaignNameDateComponent {
     const type = detail.value as AnalystType;
     this.draft.update(changeAnalyst(role, type));
     if (type !== AnalystType.SPECIFIC_GROUP && type !== AnalystType.SPECIFIC_USER) return;
-    // The picker gives the focus back to where it found it, which must not be the select's closing list.
+    // The dialog returns the focus to the element that had it before. Wait until the select's list
+    // has closed, because the list would lose the focus again.
     await new Promise((closed) => target.addEventListener('ionDismiss', closed, { once: true }));
     await this.presentUserModal(role);
   }
 
-  /** Nobody reviews what they audit, so the other role's party isn't offered. */
+  /**
+   * Opens a dialog for selecting the auditor or reviewer. The user or group that has the other role
+   * isn't offered, because nobody may review their own audit.
+   */
   protected async presentUserModal(role: AnalystRole) {
     const other: AnalystRole = role === 'auditor' ? 'reviewer' : 'auditor';
     const [type, otherType] = [role, other].map((each) => effectiveAnalystType(this.draft(), each));

@@ -6,7 +6,7 @@ import { FactsComponent } from '../../shared/requests/sections/facts.component';
 import { CampaignSummaryComponent } from '../campaign-summary.component';
 import { isImport, toTemplateRequest, type CampaignDraft } from './campaign-draft';
 
-/** The wizard's last step: all that was chosen, and the evidence that goes with a new campaign. */
+/** Last wizard step, with a summary of the campaign. Evidence can be attached to a new campaign. */
 @Component({
   selector: 'app-create-campaign-result',
   imports: [CampaignSummaryComponent, FactsComponent, FileFieldComponent],
@@ -50,13 +50,16 @@ export class CreateCampaignResultComponent {
   private lastUpload: Promise<unknown> = Promise.resolve();
 
   readonly draft = model.required<CampaignDraft>();
-  /** The campaign has to wait for a file that is on its way. */
+  /** Uploads evidence. The campaign can't be saved until the upload has finished. */
   readonly uploading = pageAction();
   protected readonly isImport = isImport;
-  /** As it will be sent. */
+  /** Settings as they will be sent to the server. */
   protected readonly campaignTemplate = computed(() => toTemplateRequest(this.draft()));
   private readonly evidences = computed(() => this.draft().evidences);
-  /** These stand for what the server has. Only the names are shown, and outlast a reload. */
+  /**
+   * Empty files with the names of the uploaded files. The file field needs only the names, and only
+   * they are available after a reload.
+   */
   protected readonly files = computed(() => this.evidences().map(({ name }) => new File([], name)));
 
   constructor() {
@@ -73,7 +76,7 @@ export class CreateCampaignResultComponent {
     if (newFile) await this.uploadFile(newFile);
   }
 
-  /** A file chosen while another one is on its way waits for it. */
+  /** Uploads a file after the previous upload has finished. */
   private async uploadFile(file: File) {
     const upload = this.lastUpload.then(() => this.upload(file));
     this.lastUpload = upload;

@@ -7,7 +7,7 @@ import { eventually } from '../../core/testing/eventually.fixture';
 import { createDraft } from './campaign-draft';
 import { CreateCampaignResultComponent } from './create-campaign-result.component';
 
-it('takes a second piece of evidence while the first is on its way', async () => {
+it('accepts a second file while the first one is being uploaded', async () => {
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideHttpClientTesting(), provideIonicAngular()],
   });

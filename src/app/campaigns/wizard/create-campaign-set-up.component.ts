@@ -59,7 +59,7 @@ const switches = [
   },
 ] as const;
 
-/** The wizard's first step: the kind of campaign, its switches and the decisions that it offers. */
+/** First wizard step, with the campaign's type, settings and decision types. */
 @Component({
   selector: 'app-create-campaign-set-up',
   imports: [
@@ -83,7 +83,9 @@ export class CreateCampaignSetUpComponent {
   protected readonly switches = switches;
   protected readonly template = computed(() => this.draft().campaignTemplate);
   private readonly isEdit = computed(() => !!this.draft().stored);
-  /** An edit sends neither a mapping nor a file, so it doesn't ask for them. */
+  /**
+   * Whether to ask for an import mapping and a file. They aren't sent when a campaign is edited.
+   */
   protected readonly needsImport = computed(() => isImport(this.template()) && !this.isEdit());
 
   private readonly staticAssignmentImports = pageResource({
@@ -98,7 +100,7 @@ export class CreateCampaignSetUpComponent {
     params: () => this.isCustom() || undefined,
     load: () =>
       this.campaignService.getAssignmentImports().pipe(
-        // Of two with one name, the first was put right since.
+        // Newest first. If two imports have the same name, the newer one is probably a correction.
         map((reply) => importsOf(reply).toSorted((one, other) => other.id - one.id)),
         failWithServerMessage('message', 'title'),
         tap((imports) => this.selectTransferredImport(imports)),
@@ -111,7 +113,10 @@ export class CreateCampaignSetUpComponent {
     return all.map((each) => ({ value: each.id, text: nameOf(each) }));
   });
 
-  /** What a campaign takes its assignments from is settled when it is made. */
+  /**
+   * Campaign types that the user can select. A stored campaign without an import can't get one,
+   * because its source of assignments can't be changed.
+   */
   protected readonly campaignTypes = computed(() => {
     const { stored } = this.draft();
     const hasImport = !stored || isImport(stored);
@@ -124,7 +129,10 @@ export class CreateCampaignSetUpComponent {
     ];
   });
 
-  /** The field lists files by their names, and one from the page before has no more than that. */
+  /**
+   * An empty file with the name of the selected one. The file field needs only the name, and an
+   * import from the previous page has no `File` object.
+   */
   protected readonly files = computed(() => {
     const name = this.draft().selectedFileName;
     return name ? [new File([], name)] : [];
@@ -132,7 +140,9 @@ export class CreateCampaignSetUpComponent {
   private chosenFile?: File;
   readonly isReading = signal(false);
 
-  /** A switch that is off takes its column or its rows away. */
+  /**
+   * Columns of the table of decision types. Options that the campaign doesn't allow are omitted.
+   */
   protected readonly flags = computed(() => {
     const { evidenceAllowed, multiSelectAllowed } = this.template();
     return decisionFlags.filter(
@@ -156,7 +166,10 @@ export class CreateCampaignSetUpComponent {
     this.draft.update(changeType(type));
   }
 
-  /** The page before may have named an import. One that isn't listed can't be used. */
+  /**
+   * Selects the import that the previous page passed to the wizard. If the server doesn't list that
+   * import, nothing is selected.
+   */
   private selectTransferredImport(imports: readonly AssignmentImport[]) {
     const { assignmentImportId } = this.draft().campaign;
     if (!assignmentImportId) return;
@@ -175,7 +188,10 @@ export class CreateCampaignSetUpComponent {
     }));
   }
 
-  /** Only the latest choice counts. */
+  /**
+   * Reads the selected file. If the user selects another file before the first one has been read,
+   * the first one is ignored.
+   */
   protected async uploadFile(file?: File) {
     this.chosenFile = file;
     this.setFile(file?.name ?? '');

@@ -27,7 +27,7 @@ import {
   type StoreFilter,
 } from './things-to-audit';
 
-/** The wizard's step that chooses what is audited, from a tree of roles and privileges. */
+/** Wizard step for selecting the roles and privileges to audit from a tree. */
 @Component({
   selector: 'app-create-campaign-store',
   imports: [
@@ -56,29 +56,41 @@ export class CreateCampaignStoreComponent {
   ] as const;
   protected readonly filter = signal(defaultStoreFilter);
 
-  /** Loads while another step is on show, so that a failure is told here and in no dialog. */
+  /**
+   * The tree loads while the user is on another step. If the request fails, the error is therefore
+   * shown in this step instead of a dialog.
+   */
   protected readonly thingsToAudit = pageResource({
     load: () =>
       this.campaignService.getThingsToAudit(false).pipe(failWithServerMessage('message', 'title')),
     hidesErrorDialog: true,
   });
-  /** The nodes that were opened to come to the level on show. */
+  /** Path of opened nodes to the displayed level. */
   protected readonly thingsToAuditParents = signal<readonly ThingToAuditNode[]>([]);
-  /** The kind that was opened last decides the picture of what has nothing below it. */
+  /**
+   * "Roles" or "Privileges", whichever was opened last. Determines the icon of nodes without
+   * children.
+   */
   protected readonly selectedAudit = signal('');
   protected readonly displayThingsToAudit = computed(() => {
     const parent = this.thingsToAuditParents().at(-1);
     const nodes = childrenOf(parent ?? { children: this.thingsToAudit.value() ?? [] });
     return nodes.filter((node) => isShown(node, this.filter()));
   });
-  /** There may be thousands, which must not be gone through at each letter of the campaign's name. */
+  /**
+   * Selected items. With a separate signal, thousands of items aren't processed again each time the
+   * user types a letter of the campaign's name.
+   */
   private readonly auditItems = computed(() => this.draft().campaignTemplate.auditItems ?? []);
   protected readonly selectionStateOf = computed(() =>
     selectionStates(this.auditItems(), this.filter()),
   );
   protected readonly childrenOf = childrenOf;
 
-  /** What was chosen of each node before it was pressed, for the second press. */
+  /**
+   * Items that were selected within a node before it was last toggled. Toggling the node again
+   * restores them.
+   */
   private readonly previousSelections = new Map<ThingToAuditNode, AuditItem[]>();
 
   constructor() {
@@ -107,7 +119,7 @@ export class CreateCampaignStoreComponent {
     const auditItems = toggleThing(items, node, this.filter(), this.previousSelections.get(node));
     this.previousSelections.set(node, selectedDescendants(items, node));
     this.draft.update(changeTemplate({ auditItems }));
-    // It ticks itself at each press, also where the press has let go of the few that were chosen.
+    // A click always toggles the checkbox, so set it to the actual state of the node.
     checkbox.checked = this.selectionStateOf()(node) === 'all';
   }
 }

@@ -17,7 +17,7 @@ import {
   type UserFilterRow,
 } from './user-filters';
 
-/** The wizard's step that chooses whose access is audited: everybody's, or that of people with certain values. */
+/** Wizard step for limiting the campaign to users with certain values, such as a department. */
 @Component({
   selector: 'app-create-campaign-user',
   imports: [IonButton, PickListComponent],
@@ -65,7 +65,10 @@ export class CreateCampaignUserComponent {
   );
   private readonly loadedValues = new Map<AuditItemFilterType, readonly string[]>();
 
-  /** A value that was chosen before can be let go, also where nobody has it any more. */
+  /**
+   * Returns the options of a filter. Selected values are included even if no user has them anymore,
+   * so that they can be deselected.
+   */
   private async getUserFilter({ id, selected }: UserFilterRow) {
     const values = this.loadedValues.get(id) ?? (await this.loadValues(id));
     if (!values) return undefined;
@@ -80,7 +83,7 @@ export class CreateCampaignUserComponent {
       () => this.campaignService.getCampaignUserFilter(id).pipe(map(withoutEmptyValues)),
       (error) => showError(this.utility, error, failure),
     );
-    // The list would open over the page that somebody went on to.
+    // If the user has left the page, don't open the list.
     return this.loadingValues.isStillOnPage() ? values : undefined;
   }
 
@@ -95,7 +98,7 @@ export class CreateCampaignUserComponent {
   }
 }
 
-/** Some people have no value, which can't be chosen. */
+/** Removes empty values, which the server returns for users without a value. */
 function withoutEmptyValues(reply: readonly (string | null)[]) {
   return requireReply(reply)
     .filter((value) => !!value)

@@ -58,7 +58,10 @@ interface WizardTask {
   importData?: CampaignImportData;
 }
 
-/** Makes a campaign, or changes one. The steps stay as they were left while others are on show. */
+/**
+ * Wizard for creating or editing a campaign. Hidden steps aren't destroyed, so that they keep their
+ * state.
+ */
 @Component({
   selector: 'app-create-campaign',
   imports: [
@@ -105,7 +108,10 @@ export class CreateCampaignPage {
     () => this.task() && campaignWizardUrl(this.task()?.id),
   );
   private readonly enteredDraft = this.draftStorage.field('entered', () => this.initialDraft());
-  /** Apart from the rest, since a reload takes them. */
+  /**
+   * Stored separately from the other values, because files are kept only in memory and are lost on
+   * a reload.
+   */
   private readonly files = this.draftStorage.field('files', () => draftFiles(this.initialDraft()), {
     memoryOnly: true,
   });
@@ -113,7 +119,10 @@ export class CreateCampaignPage {
     const entered = this.enteredDraft();
     return entered && withDraftFiles(entered, this.files());
   });
-  /** A reload begins at the first step, so that all are checked for what it has taken. */
+  /**
+   * The current step. After a reload, the wizard starts at the first step, so that missing files
+   * are noticed.
+   */
   protected readonly topMenuState = this.draftStorage.field<CampaignStep>('step', () => 'setup', {
     memoryOnly: true,
   });
@@ -123,7 +132,7 @@ export class CreateCampaignPage {
   protected readonly labels = computed(() => this.steps().map((step) => stepLabels[step]));
   protected readonly stepLabels = stepLabels;
   protected readonly saving = pageAction(() => this.draft()?.campaignTemplate.name);
-  /** A file is on its way into the campaign. */
+  /** Whether the campaign is being saved, or a file is being read or uploaded. */
   protected readonly isBusy = computed(
     () =>
       this.saving.isBusy() || !!this.setUp()?.isReading() || !!this.result()?.uploading.isBusy(),
@@ -157,7 +166,7 @@ export class CreateCampaignPage {
     };
     this.task.set(task);
     if (!task.handOver || task.id || isBack) return;
-    // An import that was handed over is a choice: it begins a campaign of its own, and comes only once.
+    // The import starts a new draft. It must be stored there now, because it can be read only once.
     this.draftStorage.clear();
     this.change(createDraft(task.handOver));
   }
@@ -191,7 +200,7 @@ export class CreateCampaignPage {
     if (step === this.topMenuState()) return;
     this.topMenuState.set(step);
     void this.content().scrollToTop();
-    // The button that was pressed belongs to the other step now.
+    // The same button now belongs to another step, so move the focus to the heading.
     this.title().nativeElement.focus();
   }
 
@@ -209,7 +218,10 @@ export class CreateCampaignPage {
     this.clearTask();
   }
 
-  /** The steps go too, with all that was opened in them. */
+  /**
+   * Clears the task and removes the steps from the page at once, so that the next task doesn't get
+   * their state.
+   */
   private clearTask() {
     if (!this.task()) return;
     this.task.set(undefined);
@@ -223,7 +235,8 @@ export class CreateCampaignPage {
       await (task.id ? this.editCampaign(task.id, draft) : this.createCampaign(draft));
       const done = draft.stored ? 'edited' : 'created';
       void this.utility.displaySuccessAlert(`Campaign successfully ${done}!`);
-      // Whoever has left may be at the next campaign by now.
+      // The user may have left this page and be working on another campaign, whose draft must be
+      // kept.
       if (this.task() !== task || !(this.saving.isStillOnPage() || this.draft() === draft)) return;
       await this.saving.navigateIfStillOnPage(CAMPAIGN_DASHBOARD);
       this.draftStorage.clear();
@@ -257,18 +270,22 @@ export class CreateCampaignPage {
   }
 }
 
-/** What is saved may be answered with anything, but not with a message in the place of a result. */
+/**
+ * Throws an error if the response has a message but no result. Any other response means that the
+ * campaign was saved.
+ */
 function throwIfNotSaved(reply: { result?: unknown; message?: string } | null) {
   if (reply?.message && !reply.result) throw new Refusal(reply.message);
 }
 
-/** An address that names an import has to bring its file too. */
+/** Returns the import in the URL. Returns undefined if the URL doesn't also contain the file. */
 function importDataFromUrl(query: ParamMap): CampaignImportData | undefined {
   const [id, fileName, fileContent] = ['assignmentImportId', 'fileName', 'fileContent'].map(
     (name) => query.get(name),
   );
   if (!id || !fileName || !fileContent) return undefined;
-  // In an address a "+" that isn't encoded is read as a blank, which Base64 doesn't have.
+  // A "+" in a URL is read as a space if it isn't encoded. Base64 doesn't contain spaces, so all of
+  // them were "+".
   return {
     assignmentImportId: Number(id),
     fileName,

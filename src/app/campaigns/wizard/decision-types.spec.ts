@@ -11,7 +11,7 @@ import {
 
 const off = { areCommentsRequired: false, isMultiSelect: false, isEvidenceRequired: false };
 
-it('gives a campaign without reviewers their types, once and without comments', () => {
+it("adds the reviewers' decision types once, without requiring comments", () => {
   const without = defaultDecisionTypes().filter((entry) => !isReviewerDecision(entry));
   const again = withReviewers(without);
   expect(again.map(({ id }) => id)).toEqual([1, 2, 3, 6, 8, 4, 5, 7]);
@@ -21,7 +21,7 @@ it('gives a campaign without reviewers their types, once and without comments', 
   expect(withReviewers(again)).toHaveLength(8);
 });
 
-it('switches a flag once, at the end', () => {
+it('appends a selected option, and never adds it twice', () => {
   const [approve] = defaultDecisionTypes();
   const without = withFlag(approve, 'isAvailable', false);
   expect(without.activated).toEqual(['areCommentsRequired', 'isMultiSelect']);
@@ -29,12 +29,12 @@ it('switches a flag once, at the end', () => {
   expect(withFlag(approve, 'isAvailable', true)).toBe(approve);
 });
 
-it('sends no decision of reviewers when there are none', () => {
+it("omits the reviewers' decision types if the campaign has no reviewers", () => {
   const sent = toDecisionsConfig(defaultDecisionTypes(), false);
   expect(sent.map(({ decisionType }) => decisionType)).toEqual([1, 2, 3, 6, 8]);
 });
 
-it('gives stored settings back as they came, with what else the server keeps there', () => {
+it('returns stored decision types unchanged, including unknown fields', () => {
   const stored = [
     { decisionType: 2, isAvailable: true, ...off, serverId: 7 },
     { decisionType: 1, isAvailable: true, ...off, isEvidenceRequired: true },

@@ -4,7 +4,7 @@ import {
   type DecisionConfig,
 } from '../../core/constants/assignment-decisions';
 
-/** What can be switched for each type of decision. */
+/** Options that the user can select for each decision type. */
 export const decisionFlags = [
   { flag: 'isAvailable', text: 'Available Action' },
   { flag: 'areCommentsRequired', text: 'Require Comment' },
@@ -13,7 +13,7 @@ export const decisionFlags = [
 ] as const;
 export type DecisionFlag = (typeof decisionFlags)[number]['flag'];
 
-/** A type of decision while its flags are being chosen. */
+/** A decision type with its selected options. */
 export interface DecisionTypeEntry {
   id: AssignmentDecisionType;
   name: string;
@@ -46,7 +46,10 @@ export function defaultDecisionTypes(): DecisionTypeEntry[] {
   );
 }
 
-/** Those of a stored campaign. A type that is stored twice counts once. */
+/**
+ * Returns the decision types of a stored campaign. If a type is stored twice, the first entry is
+ * used.
+ */
 export function storedDecisionTypes(stored: readonly DecisionConfig[]): DecisionTypeEntry[] {
   const configs = new Map([...stored].reverse().map((config) => [config.decisionType, config]));
   return [...new Set(stored.map(({ decisionType }) => decisionType))].map((id) => {
@@ -58,7 +61,10 @@ export function storedDecisionTypes(stored: readonly DecisionConfig[]): Decision
   });
 }
 
-/** What the server is sent. `stored` is what it had, which may hold more than the flags. */
+/**
+ * Converts the decision types to the server's format. `stored` are the server's previous entries,
+ * whose other fields are kept.
+ */
 export function toDecisionsConfig(
   entries: readonly DecisionTypeEntry[],
   useReviewers: boolean,
@@ -86,7 +92,7 @@ export function withFlag<Entry extends DecisionTypeEntry>(
   return { ...entry, activated: isOn ? [...others, flag] : others };
 }
 
-/** A campaign that had no reviewers gets their types at the end. They ask for no comment. */
+/** Appends the reviewers' decision types if they are missing. These don't require a comment. */
 export function withReviewers(entries: readonly DecisionTypeEntry[]): DecisionTypeEntry[] {
   const missing = reviewerDecisionTypes.filter((type) => !entries.some(({ id }) => id === type));
   return [

@@ -17,17 +17,20 @@ const rita = { id: 'rita.shaw', domain: 'HARBOR', guid: '5', name: 'Rita Shaw', 
 it.each<[string, Partial<CampaignTemplate>, CampaignPseudoType, AnalystType[]]>([
   ['LCM Inherited', {}, CUSTOM_IMPORT, [3, 3]],
   ['Privilege Owner', { auditorAnalystType: 2, reviewerAnalystType: 2 }, STATIC_IMPORT, [3, 3]],
-  ['a manager', { auditorAnalystType: 4, reviewerAnalystType: 6 }, CUSTOM_IMPORT, [4, 6]],
-  ['a reviewer who is not asked', { useReviewers: false }, CUSTOM_IMPORT, [3, 0]],
-  ['the identity store', {}, LCM, [1, 1]],
-])('an import finds its own people in the place of %s', (_, before, type, expected) => {
-  const draft = changeType(type)(changeTemplate(before)(createDraft()));
-  const { auditorAnalystType, reviewerAnalystType } = toTemplateRequest(draft);
-  expect([auditorAnalystType, reviewerAnalystType]).toEqual(expected);
-  expect(draft.campaign.assignmentImportId).toBeUndefined();
-});
+  ['Manager Certified', { auditorAnalystType: 4, reviewerAnalystType: 6 }, CUSTOM_IMPORT, [4, 6]],
+  ['a campaign without reviewers', { useReviewers: false }, CUSTOM_IMPORT, [3, 0]],
+  ['an unchanged type', {}, LCM, [1, 1]],
+])(
+  'sends valid types of auditors and reviewers after changing the campaign type from %s',
+  (_, before, type, expected) => {
+    const draft = changeType(type)(changeTemplate(before)(createDraft()));
+    const { auditorAnalystType, reviewerAnalystType } = toTemplateRequest(draft);
+    expect([auditorAnalystType, reviewerAnalystType]).toEqual(expected);
+    expect(draft.campaign.assignmentImportId).toBeUndefined();
+  },
+);
 
-it('lets go of a person when a group is to be chosen, and not before', () => {
+it('removes the selected user only if the type changes to a group', () => {
   const chosen = [
     changeAnalyst('auditor', AnalystType.SPECIFIC_USER),
     changeParty('auditor', rita),
@@ -84,15 +87,18 @@ it.each([
     changeTemplate({ multiSelectAllowed: true }),
     { decisionsConfig: Array(8).fill(expect.objectContaining({ isMultiSelect: false })) },
   ],
-])('%s counts, and put right brings back what was chosen', (_, change, back, meanwhile) => {
-  const before = after(createDraft(), ...chosen);
-  const changed = change(before);
-  expect(toTemplateRequest(changed)).toMatchObject(meanwhile);
-  expect(toTemplateRequest(back(changed))).toEqual(toTemplateRequest(before));
-  expect(back(changed).campaign).toEqual(before.campaign);
-});
+])(
+  'changing the setting "%s" back restores the previous selection',
+  (_, change, back, meanwhile) => {
+    const before = after(createDraft(), ...chosen);
+    const changed = change(before);
+    expect(toTemplateRequest(changed)).toMatchObject(meanwhile);
+    expect(toTemplateRequest(back(changed))).toEqual(toTemplateRequest(before));
+    expect(back(changed).campaign).toEqual(before.campaign);
+  },
+);
 
-it('a former reviewer who audits by now does not come back with the reviewers', () => {
+it("doesn't restore a reviewer who has become the auditor", () => {
   const draft = after(
     createDraft(),
     ...chosen,
@@ -105,7 +111,7 @@ it('a former reviewer who audits by now does not come back with the reviewers', 
   expect(draft.campaignTemplate).toMatchObject({ reviewerAnalystType: 6, reviewerUserId: null });
 });
 
-it('people of an import that becomes an audit of the store do not review their own access', () => {
+it('restores the inherited auditor if an import is changed to the identity store', () => {
   const draft = createDraft({ assignmentImportId: 351 });
   expect(toTemplateRequest(draft).auditorAnalystType).toBe(AnalystType.USER_CERTIFIED);
   const changed = changeType(LCM)(draft);

@@ -18,7 +18,10 @@ export function changeCampaign(changes: Partial<NewCampaign>): DraftChange {
   return (draft) => ({ ...draft, campaign: { ...draft.campaign, ...changes } });
 }
 
-/** Each type has mappings of its own, and finds the one that was chosen for it. */
+/**
+ * Changes the campaign type. Each type has its own import mappings, so the one that was last
+ * selected for the new type is restored.
+ */
 export function changeType(campaignType: CampaignPseudoType): DraftChange {
   return (draft) => {
     const { assignmentImportName: name, campaign, campaignTemplate } = draft;
@@ -38,8 +41,9 @@ export function changeType(campaignType: CampaignPseudoType): DraftChange {
 }
 
 /**
- * Whoever was chosen as reviewer stays in the draft, to be there when reviewers are switched on again. Who audits by then
- * doesn't come back: nobody reviews what they audit.
+ * Turns the use of reviewers on or off. The selected reviewer stays in the draft, and is restored
+ * when reviewers are turned on again. If the same user or group has become the auditor, the
+ * reviewer is removed, because nobody may review their own audit.
  */
 export function changeAllowReviewer(useReviewers: boolean): DraftChange {
   return (draft) => {
@@ -60,7 +64,10 @@ export function changeAllowReviewer(useReviewers: boolean): DraftChange {
   };
 }
 
-/** Who was chosen before goes: the id of a person must not pass for the name of a group. */
+/**
+ * Changes the type of auditor or reviewer, and removes the selected user or group. Otherwise, the
+ * ID of a user could be sent as the name of a group.
+ */
 export function changeAnalyst(role: AnalystRole, type: AnalystType): DraftChange {
   return (draft) =>
     changeTemplate({ [`${role}AnalystType`]: type })(
@@ -68,7 +75,7 @@ export function changeAnalyst(role: AnalystRole, type: AnalystType): DraftChange
     );
 }
 
-/** Without a party, lets go of the one who was chosen. */
+/** Sets the auditor or reviewer. Omit `party` to remove the current one. */
 export function changeParty(role: AnalystRole, party?: Party): DraftChange {
   return (draft) => {
     if (!party && !draft.campaignTemplate[`${role}UserId`]) return draft;

@@ -4,7 +4,9 @@ import { availableGroups, type GroupSearch } from '../../shared/groups/available
 import { groupToParty, withoutOtherParty, type OtherParty } from './party';
 import { PartyPickerComponent } from './party-picker.component';
 
-/** Finds a group by its name. Closes with its record, or with nothing. */
+/**
+ * Dialog for finding a group by name. Returns the selected group, or undefined if the user cancels.
+ */
 @Component({
   selector: 'app-group-selector-modal',
   imports: [PartyPickerComponent],

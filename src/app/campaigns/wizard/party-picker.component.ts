@@ -13,7 +13,7 @@ import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { PartyComponent } from './party.component';
 import type { PartyDisplay } from './party';
 
-/** The frame of the dialogs that find who audits or reviews. A tap on a row chooses it. */
+/** Layout of the dialogs for selecting an auditor or reviewer. */
 @Component({
   selector: 'app-party-picker',
   imports: [
@@ -84,10 +84,10 @@ export class PartyPickerComponent {
   readonly placeholder = input.required<string>();
   readonly empty = input.required<string>();
   readonly list = input.required<ListProgress>();
-  /** Those of the list, as they are shown. */
+  /** The rows of `list`, converted for display. */
   readonly rows = input.required<readonly PartyDisplay[]>();
   readonly searched = output<string>();
-  /** The position of a row. */
+  /** Index of the selected row. */
   readonly picked = output<number>();
 
   readonly field = viewChild.required(SearchFieldComponent);

@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { AvatarComponent } from '../../shared/people/avatar.component';
 import type { PartyDisplay } from './party';
 
-/** A person or a group, with a few lines. */
+/** Displays a user or group with a picture, the name and details. */
 @Component({
   selector: 'app-party',
   imports: [AvatarComponent, IonIcon],

@@ -4,29 +4,32 @@ import type { UserRow } from '../../core/api/users/user-record';
 import { pictureUrl } from '../../core/formats/data-url';
 import { nameOf } from '../../shared/people/person-name';
 
-/** A person or a group as lists and cards show them. */
+/** Display values of a user or group. */
 export interface PartyDisplay {
   name: string;
   details: readonly (string | undefined)[];
-  /** Of a person. */
+  /** Only for a user. */
   picture?: string;
-  /** Of a group. */
+  /** Only for a group. */
   icon?: string;
 }
 
-/** The person or group that audits or reviews. */
+/** A user or group that was selected as auditor or reviewer. */
 export interface Party extends PartyDisplay {
-  /** A person's user id, a group's name. */
+  /** User ID or group name. */
   id: string;
   domain?: string;
-  /** Empty where it isn't known. */
+  /** Empty if the GUID is unknown. */
   guid: string;
 }
 
-/** Who has the other role already. Of somebody who got it at another time, no GUID is known. */
+/**
+ * The user or group that has the other role. Only the ID and domain are compared, because the
+ * server doesn't return the GUID of a stored auditor or reviewer.
+ */
 export type OtherParty = { [Field in 'id' | 'domain']?: string | null };
 
-/** The list without them. */
+/** Returns the list without the user or group that has the other role. */
 export function withoutOtherParty<Row, List>(
   list: List & { rows: () => readonly Row[] },
   partyOf: (row: Row) => Party,

@@ -34,34 +34,39 @@ const roles = node('r', 'CONTAINER', [clerk, pilot, former]);
 const all = [item('r', 'CONTAINER'), item('1', 'ROLE'), item('2', 'ROLE'), item('5', 'ROLE')];
 
 it.each([
-  ['chooses it with all that is on show below, itself first', [], defaultStoreFilter, all],
+  ['selects the node and its displayed descendants', [], defaultStoreFilter, all],
   [
-    'keeps what was chosen below',
+    'keeps descendants that were already selected',
     [item('2', 'ROLE')],
     defaultStoreFilter,
     [all[2], all[0], all[1], all[3]],
   ],
-  ['lets go of all below it', [...all, item('9', 'ROLE')], defaultStoreFilter, [item('9', 'ROLE')]],
   [
-    'lets go of what is hidden too',
+    'deselects the node and its descendants',
+    [...all, item('9', 'ROLE')],
+    defaultStoreFilter,
+    [item('9', 'ROLE')],
+  ],
+  [
+    'also deselects hidden descendants',
     [...all, item('3', 'ROLE'), item('6', 'ROLE')],
     defaultStoreFilter,
     [],
   ],
   [
-    'reaches the disabled ones when they are on show',
+    'selects disabled descendants if they are displayed',
     [],
     { ...defaultStoreFilter, showDisabled: true },
     [...all, item('3', 'ROLE'), item('6', 'ROLE')],
   ],
-])('a tap on a node %s', (_, before, filter, after) => {
+])('toggling a node %s', (_, before, filter, after) => {
   expect(toggleThing(before, roles, filter)).toEqual(after);
 });
 
 it.each([
-  ['some of it', [item('5', 'ROLE'), item('9', 'ROLE')]],
-  ['all, and something hidden', [...all, item('6', 'ROLE')]],
-])('a second tap brings back %s', (_, before) => {
+  ['a partial selection', [item('5', 'ROLE'), item('9', 'ROLE')]],
+  ['a full selection that includes a hidden item', [...all, item('6', 'ROLE')]],
+])('toggling a node twice restores %s', (_, before) => {
   const once = toggleThing(before, roles, defaultStoreFilter);
   expect(once).not.toEqual(before);
   const twice = toggleThing(once, roles, defaultStoreFilter, selectedDescendants(before, roles));
@@ -70,7 +75,7 @@ it.each([
     expect(toggleThing(twice, roles, defaultStoreFilter, once)).toEqual([item('9', 'ROLE')]);
 });
 
-it('knows stored things by the number of their type, and ids by their text', () => {
+it('recognizes stored items by the number of their type, and IDs as numbers or strings', () => {
   const markOf = selectionStates([item('1', 1), item('2', 'PRIVILEGE')], defaultStoreFilter);
   expect([clerk, pilot, node(1, 'PRIVILEGE'), node(2, 'PRIVILEGE')].map(markOf)).toEqual([
     ...['all', 'none', 'none', 'all'],
@@ -85,7 +90,7 @@ it.each([
   ['none', roles, [item('r', 'CONTAINER')]],
   ['all', archive, [item('3', 'ROLE')]],
   ['empty', archive, []],
-])('marks as "%s" the folder %j where %j are chosen', (mark, folder, items) => {
+])('returns "%s" for the folder %j if %j are selected', (mark, folder, items) => {
   expect(selectionStates(items, defaultStoreFilter)(folder)).toBe(mark);
 });
 
@@ -93,7 +98,7 @@ it.each<[Partial<ThingToAuditNode>, keyof typeof defaultStoreFilter]>([
   [{ enabled: false }, 'showDisabled'],
   [{ visible: false }, 'showHidden'],
   [{ deleted: true }, 'showDeleted'],
-])('shows what is %j only on demand', (state, demand) => {
+])('displays items with %j only if their filter is on', (state, demand) => {
   const thing = node(1, 'ROLE', [], state);
   const shownBy = Object.keys(defaultStoreFilter).filter((name) =>
     isShown(thing, { ...defaultStoreFilter, [name]: true }),
@@ -101,7 +106,7 @@ it.each<[Partial<ThingToAuditNode>, keyof typeof defaultStoreFilter]>([
   expect(shownBy).toEqual([demand]);
 });
 
-it('sends roles and privileges by number, and stored things as they came', () => {
+it('sends the types of new items as numbers, and returns stored items unchanged', () => {
   const stored = [{ ...item('7', 'ROLE'), note: 'kept' }, item('8', 3)];
   const chosen = [...stored, item('r', 'CONTAINER'), item('1', 'ROLE'), item('4', 'PRIVILEGE')];
   expect(buildStoreDtoData(chosen, stored)).toEqual([...stored, item('1', 1), item('4', 2)]);

@@ -1,10 +1,12 @@
 import { createDuplicateCheck } from '../../core/formats/duplicate-check';
 import type { AuditItem, ThingToAuditNode } from '../campaign';
 
-/** What a campaign can audit, by the numbers that the server takes. All else only holds these together. */
+/**
+ * Types that a campaign can audit, with the server's numbers. Nodes of all other types are folders.
+ */
 const entitlementTypes: Partial<Record<string, number>> = { ROLE: 1, PRIVILEGE: 2, 1: 1, 2: 2 };
 
-/** Which of the things that are out of use are on show too. */
+/** Options for displaying items that are disabled, hidden or deleted. */
 export interface StoreFilter {
   showDisabled: boolean;
   showHidden: boolean;
@@ -26,7 +28,7 @@ export function isShown(node: ThingToAuditNode, filter: StoreFilter) {
   );
 }
 
-/** Stored items may name their type by its number. */
+/** Returns a key for an item. The type can be a name or, in stored items, a number. */
 function keyOf(type: string | number, id: string | number) {
   return `${entitlementTypes[type] ?? type}/${id}`;
 }
@@ -35,10 +37,16 @@ export const keyOfItem = ({ entitlementType, sourceId }: AuditItem) =>
 const keyOfNode = ({ type, id }: ThingToAuditNode) => keyOf(type, id);
 const isEntitlement = ({ type }: ThingToAuditNode) => !!entitlementTypes[type];
 
-/** How much is chosen of what a node stands for: itself or, for a folder, what lies below it. "empty" has nothing to choose. */
+/**
+ * Whether a node is selected or, for a folder, how many of the items in it. "empty" means that
+ * there is nothing to select.
+ */
 export type SelectionState = 'all' | 'some' | 'none' | 'empty';
 
-/** What is chosen but hidden shows too, in the marks of the folders above it. */
+/**
+ * Creates a function that returns the selection state of a node. Hidden items that are selected
+ * also affect the state of their folders.
+ */
 export function selectionStates(items: readonly AuditItem[], filter: StoreFilter) {
   const keys = new Set(items.map(keyOfItem));
   const isChosen = (node: ThingToAuditNode) => keys.has(keyOfNode(node));
@@ -60,8 +68,9 @@ export function selectionStates(items: readonly AuditItem[], filter: StoreFilter
 }
 
 /**
- * Chooses a node and all that is on show below it, or lets it go with all below, hidden or not. `former` is what was
- * chosen of these before the last press on the node, and comes back; the press after that lets go of all.
+ * Selects a node with its displayed descendants, or deselects it with all its descendants. `former`
+ * contains the items that were selected before the node was last toggled. Deselecting the node
+ * restores them. The next toggle then deselects them too.
  */
 export function toggleThing(
   items: readonly AuditItem[],
@@ -85,13 +94,13 @@ const itemOf = ({ id, type }: ThingToAuditNode): AuditItem => ({
   entitlementType: type,
 });
 
-/** What is chosen of a node and all below it, hidden or not. */
+/** Returns the selected items among a node and its descendants, including hidden ones. */
 export function selectedDescendants(items: readonly AuditItem[], node: ThingToAuditNode) {
   const keys = new Set(withDescendants(node).map(keyOfNode));
   return items.filter((item) => keys.has(keyOfItem(item)));
 }
 
-/** Without a filter, also what is hidden. */
+/** Returns a node with its descendants. Omit `filter` to include hidden ones. */
 function withDescendants(node: ThingToAuditNode, filter?: StoreFilter): ThingToAuditNode[] {
   const children = childrenOf(node).filter((child) => !filter || isShown(child, filter));
   return [node, ...children.flatMap((child) => withDescendants(child, filter))];
@@ -101,12 +110,15 @@ export function childrenOf({ children }: Pick<ThingToAuditNode, 'children'>) {
   return (children ?? []).filter((child) => child);
 }
 
-/** Whether there is anything to review among these. */
+/** Returns whether the items include a role or privilege. */
 export function hasEntitlement(items: readonly AuditItem[]) {
   return items.some(({ entitlementType }) => entitlementTypes[entitlementType]);
 }
 
-/** The items as the server takes them. Those that it sent itself go back as they came. */
+/**
+ * Converts the selected items to the server's format. Items that came from the server are returned
+ * unchanged.
+ */
 export function buildStoreDtoData(
   items: readonly AuditItem[],
   stored: readonly AuditItem[] = [],

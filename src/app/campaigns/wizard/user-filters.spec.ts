@@ -6,14 +6,14 @@ const { City, Department, User } = AuditItemFilterType;
 const filter = (auditItemFilterType: number, value: string) =>
   ({ auditItemFilterType, value }) as AuditItemFilter;
 
-it('has a row for each type, with what is stored', () => {
+it('returns a row for each filter type, with the stored values', () => {
   const rows = campaignUserFilters([filter(City, 'Oslo'), filter(City, 'Bergen')]);
   expect(rows).toHaveLength(19);
   expect(rows[City]).toEqual({ id: City, label: 'City', selected: ['Oslo', 'Bergen'] });
   expect(rows[User].label).toBe('User');
 });
 
-it('makes one filter of each value, in the order of the rows', () => {
+it('returns a filter for each value, in the order of the rows', () => {
   const rows = campaignUserFilters([]).map((row) =>
     row.id === City
       ? { ...row, selected: ['Oslo', MISSING_VALUE, 'Bergen'] }
@@ -23,7 +23,7 @@ it('makes one filter of each value, in the order of the rows', () => {
   expect(buildFilterDtoData(rows, [])).toEqual(expected);
 });
 
-it('keeps stored filters as they came, also those it has no row for', () => {
+it('returns stored filters unchanged, including those without a row', () => {
   const present = [
     { ...filter(City, 'Oslo'), note: 'kept' },
     filter(City, 'Bergen'),

@@ -1,9 +1,9 @@
 import { AuditItemFilterType, type AuditItemFilter } from '../campaign';
 
-/** Offered where nobody has a value. It stands for none. */
+/** Option that is displayed if no user has a value. Selecting it has no effect. */
 export const MISSING_VALUE = '(missing)';
 
-/** One thing by which the people to audit are chosen. */
+/** A filter for the users whose access is audited. */
 export interface UserFilterRow {
   id: AuditItemFilterType;
   label: string;
@@ -32,7 +32,7 @@ const labels = [
   'User',
 ];
 
-/** The rows in the order of their types, with what the filters hold already. */
+/** Returns a row for each filter type, with the values that are already selected. */
 export function campaignUserFilters(filters: readonly AuditItemFilter[]): UserFilterRow[] {
   return Object.values(AuditItemFilterType).map((id) => {
     const filtersOfType = filters.filter(({ auditItemFilterType }) => auditItemFilterType === id);
@@ -44,7 +44,10 @@ export function campaignUserFilters(filters: readonly AuditItemFilter[]): UserFi
   });
 }
 
-/** One filter for each value. Those that are there already stay as they are, also those of unknown types. */
+/**
+ * Returns a filter for each selected value. Existing filters are returned unchanged, including
+ * those of unknown types.
+ */
 export function buildFilterDtoData(
   rows: readonly UserFilterRow[],
   present: readonly AuditItemFilter[],

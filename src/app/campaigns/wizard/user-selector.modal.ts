@@ -11,7 +11,10 @@ import { showListError } from '../../shared/list/show-list-error';
 import { userToParty, withoutOtherParty, type OtherParty } from './party';
 import { PartyPickerComponent } from './party-picker.component';
 
-/** Finds a person by their name or address. Closes with their record, or with nothing. */
+/**
+ * Dialog for finding a user by name or email address. Returns the selected user, or undefined if
+ * the user cancels.
+ */
 @Component({
   selector: 'app-user-selector-modal',
   imports: [PartyPickerComponent],
@@ -35,7 +38,7 @@ export class UserSelectorModal {
   readonly otherParty = input<OtherParty>();
   private readonly picker = viewChild.required(PartyPickerComponent);
 
-  /** In an object, so that searching for the same text again loads again. */
+  /** The search text, in an object so that searching for the same text again reloads the list. */
   protected readonly query = signal<{ text: string } | undefined>(undefined);
   private readonly availableUsers = pagedList<{ text: string }, UserRow>({
     query: this.query,

@@ -8,26 +8,33 @@ const ofImport = stepsForType(CampaignPseudoType.STATIC_IMPORT);
 it.each<
   [string, readonly CampaignStep[], CampaignStep, CampaignStep, CampaignStep[], CampaignStep]
 >([
-  ['goes on when nothing is missing', ofStore, 'setup', 'result', [], 'result'],
-  ['stays on a step that lacks something', ofStore, 'setup', 'store', ['setup'], 'setup'],
-  ['stops at the first gap on the way', ofStore, 'setup', 'result', ['name', 'store'], 'store'],
-  ['does not check where it goes', ofStore, 'setup', 'store', ['store'], 'store'],
-  ['goes back whatever is missing', ofStore, 'name', 'setup', ['setup', 'store', 'name'], 'setup'],
-  ['passes an import without store and user', ofImport, 'setup', 'name', ['store'], 'name'],
+  ['moves forward if all steps are complete', ofStore, 'setup', 'result', [], 'result'],
+  ['stays on an incomplete step', ofStore, 'setup', 'store', ['setup'], 'setup'],
+  ['stops at the first incomplete step', ofStore, 'setup', 'result', ['name', 'store'], 'store'],
+  ["doesn't validate the target step", ofStore, 'setup', 'store', ['store'], 'store'],
+  [
+    'moves back even if steps are incomplete',
+    ofStore,
+    'name',
+    'setup',
+    ['setup', 'store', 'name'],
+    'setup',
+  ],
+  ['skips the store and user steps for an import', ofImport, 'setup', 'name', ['store'], 'name'],
 ])('%s', (_, steps, from, to, gaps, expected) => {
   const lackOf = (step: CampaignStep) => (gaps.includes(step) ? `${step} is not done` : '');
   const lack = gaps.includes(expected) && expected !== to ? lackOf(expected) : '';
   expect(moveToStep(steps, from, to, lackOf)).toEqual({ step: expected, lack });
 });
 
-it('checks the present step when its own tab is tapped', () => {
+it('validates the current step if its own tab is tapped', () => {
   const asked: CampaignStep[] = [];
   const lackOf = (step: CampaignStep) => `${asked.push(step)}`;
   expect(moveToStep(ofStore, 'name', 'name', lackOf)).toEqual({ step: 'name', lack: '1' });
   expect(asked).toEqual(['name']);
 });
 
-it('steps back along the steps of the type', () => {
+it('returns the previous step of the campaign type', () => {
   expect(stepBefore(ofStore, 'name')).toBe('user');
   expect(stepBefore(ofImport, 'name')).toBe('setup');
   expect(stepBefore(ofImport, 'setup')).toBeUndefined();

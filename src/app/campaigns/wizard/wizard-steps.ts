@@ -12,14 +12,18 @@ export type CampaignStep = keyof typeof stepLabels;
 const allSteps = Object.keys(stepLabels) as CampaignStep[];
 const withoutStore = allSteps.filter((step) => step !== 'store' && step !== 'user');
 
-/** An import says by itself what is audited and for whom. */
+/**
+ * Returns the wizard's steps for a campaign type. Imports have fewer steps, because the file
+ * already contains the users and their access.
+ */
 export function stepsForType(campaignType: number): readonly CampaignStep[] {
   return campaignType === CampaignPseudoType.LCM ? allSteps : withoutStore;
 }
 
 /**
- * Where a move leads, and why not further. Going on ends at the first step that lacks something; going back is
- * always open. A move to the present step only checks it.
+ * Returns the step to display, and an error message if the user can't go further. Moving forward
+ * stops at the first incomplete step. Moving back is always possible. Moving to the current step
+ * only validates it.
  */
 export function moveToStep(
   steps: readonly CampaignStep[],
@@ -36,7 +40,7 @@ export function moveToStep(
   return { step: to, error: '' };
 }
 
-/** The step before this one. Undefined for the first. */
+/** Returns the previous step, or undefined for the first step. */
 export function stepBefore(
   steps: readonly CampaignStep[],
   step: CampaignStep,

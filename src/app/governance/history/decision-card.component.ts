@@ -51,7 +51,7 @@ import type { PastDecision } from './past-decision';
       margin-bottom: var(--space-3);
       font-size: var(--text-m);
     }
-    /* Narrow columns, because the dialog shows two cards side by side. */
+    /* Keep the label column narrow, because the dialog shows two cards side by side. */
     .facts {
       grid-template-columns: max-content minmax(0, 1fr);
     }

@@ -55,7 +55,6 @@ export class HistoryComponent {
   /** Records for the workbook export, as received from the server. */
   readonly records = input.required<readonly object[]>();
   readonly exportLabel = input.required<string>();
-  /** Whether the export button is displayed. */
   readonly hasExport = input.required<boolean>();
 
   protected readonly emptyText = 'There is no history on this attestation.';

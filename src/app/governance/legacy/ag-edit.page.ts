@@ -100,8 +100,8 @@ export class AgEditPage {
     campaign: this.campaign,
   });
   /**
-   * Copy of the list's filter, because a reload clears the shared filter. "Select All" would then
-   * include assignments that the list didn't show.
+   * Copy of the list's filter, which is restored after a reload. Without the filter, "Select All"
+   * would include assignments that weren't displayed before.
    */
   private readonly filter = this.bulkDecision.draft.field(
     'filter',

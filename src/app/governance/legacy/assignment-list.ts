@@ -19,7 +19,7 @@ export function assignmentList(bulkPage?: BulkPageOptions) {
   const fields = bulkPage?.fields ?? RequestFields.JoinedRequiredParams;
   return new WorkList({
     load: (filter, showLoader) => approverService.getAgAssignments(fields, showLoader, filter),
-    // The two pages round deadlines differently.
+    // The list page and the bulk-decision page round deadlines differently.
     prepare: (row) => withDeadline(row, bulkPage ? 'standard' : 'list'),
     memory: bulkPage ? 'taken' : 'left',
     extraFilter: bulkPage?.within,
