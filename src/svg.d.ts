@@ -1,4 +1,4 @@
-/** SVG files that are imported `with { loader: 'text' }`. */
+/** Types for SVG files that are imported `with { loader: 'text' }`. */
 declare module '*.svg' {
   const source: string;
   export default source;

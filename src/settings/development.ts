@@ -1,6 +1,8 @@
 import type { Settings, StoreLinks } from './settings';
 
-/** The stand-in plays all servers. It runs at the address from which the application was opened. */
+/**
+ * The stand-in replaces all servers. It runs at the address from which the application was opened.
+ */
 const here = location.origin;
 
 export const development: Settings = {
@@ -35,5 +37,5 @@ export const development: Settings = {
   },
 };
 
-/** Address at which the stand-in plays the document store and the push service. */
+/** Address at which the stand-in replaces the document store and the push service. */
 export const cloudUrl = `${here}/cloud`;

@@ -1,5 +1,5 @@
 /**
- * Default font of the chat widget. In tokens.scss, this name stands for the application's own font.
+ * Default font of the chat widget. tokens.scss assigns the application's font file to this name.
  */
 export const FONT = 'proxima-nova, sans-serif';
 

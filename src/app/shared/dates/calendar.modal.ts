@@ -108,7 +108,7 @@ export class CalendarModal {
     const months = this.datetime().nativeElement.shadowRoot?.querySelector('.calendar-body');
     if (!button || !months) return;
     // After a month change, Ionic takes a moment to move the new month to the center of the scroll
-    // area. A click during that time is repeated later.
+    // area. A click during that time is repeated after 20 ms.
     const isArriving = Math.abs(months.scrollLeft - months.clientWidth) > 2;
     const end = button.part.contains('next-button') ? months.scrollWidth : 0;
     months.scrollTo({ left: isArriving ? months.scrollLeft : end, behavior: 'instant' });

@@ -11,8 +11,8 @@ import { endOfToday, isInOrder } from './local-day';
 import { QuillonDatepickerComponent } from './quillon-datepicker.component';
 
 /**
- * Two fields for the first and last date of a filter. An empty string means no limit. To get the
- * day of another value, use `localDay`.
+ * Date filter with a "from" and a "to" field. An empty string means that there is no limit.
+ * `localDay` returns the day of any other value.
  */
 @Component({
   selector: 'app-date-pair',
@@ -66,7 +66,7 @@ export class DatePairComponent {
   /** Whether each date has a button that sets or clears it. */
   readonly isOptional = input(true);
   readonly presentation = input<'date' | 'date-time'>('date');
-  /** Whether the calendar of the last date disables the days before the first date. */
+  /** Whether the "to" calendar disables the days before the "from" date. */
   readonly keepsOrder = input(false, { transform: booleanAttribute });
 
   protected readonly endOfToday = endOfToday;

@@ -7,7 +7,10 @@ import {
 /** Whether a date is the first or the last day of a filter's period. */
 export type PeriodEnd = 'first' | 'last';
 
-/** Returns the first or the last second of today, so that a filter from today to today covers the whole day. */
+/**
+ * Returns the first or the last second of today, so that a filter from today to today covers the
+ * whole day.
+ */
 export function endOfToday(end: PeriodEnd) {
   return end === 'first' ? toFirstMinuteIsoString(new Date()) : toLastMinuteIsoString(new Date());
 }

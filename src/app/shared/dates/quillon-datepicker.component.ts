@@ -93,8 +93,8 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
   readonly ableNeverSet = input(false);
   readonly showNowInsteadNever = input(false);
   /**
-   * Set this in filters, so that the calendar of an empty field starts at the beginning or end of
-   * today instead of the current time.
+   * For filters: the calendar of an empty field starts at the beginning or end of today, instead of
+   * the current time.
    */
   readonly periodEnd = input<PeriodEnd>();
   /**
@@ -107,7 +107,7 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
   readonly cancelled = output();
 
   protected readonly isDisabled = linkedSignal(() => this.disabled());
-  /** Date that the open calendar starts with if the field has no valid date. "OK" selects it. */
+  /** Date that the calendar suggests if the field has no valid date. "OK" selects it. */
   private readonly proposed = signal<string | undefined>(undefined);
   protected readonly text = computed(() => {
     const date = this.proposed() ?? this.value();

@@ -56,8 +56,8 @@ export class DialogFrameComponent implements OnInit {
   /** Text of the main button. If empty, there is no main button. */
   readonly action = input('');
   /**
-   * Text of the cancel button. Change it if the dialog itself cancels something, so that "Cancel"
-   * isn't ambiguous.
+   * Text of the cancel button. Set another text if the dialog itself cancels something, such as a
+   * request.
    */
   readonly back = input('Cancel');
   readonly disabled = input(false);

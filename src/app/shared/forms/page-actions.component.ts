@@ -54,8 +54,8 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 })
 export class PageActionsComponent {
   /**
-   * Form that the continue button submits. This is the element and not its ID, because a page that
-   * Ionic keeps alive may contain a form with the same ID.
+   * Form that the continue button submits. An ID isn't enough, because Ionic keeps pages alive that
+   * may contain a form with the same ID.
    */
   readonly form = input<HTMLFormElement>();
   /** Disables the continue button. The cancel button is always enabled. */

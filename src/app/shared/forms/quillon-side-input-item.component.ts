@@ -19,7 +19,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 type Attribute = ProfileAttribute<string | string[] | null | undefined>;
 
 /**
- * An attribute of a user's profile, which can be edited, or reviewed together with its previous
+ * Shows an attribute of a user's profile, either for editing or for comparison with its previous
  * value.
  */
 @Component({
@@ -54,7 +54,7 @@ export class QuillonSideInputItemComponent {
    */
   readonly isReading = model(false);
   /**
-   * Emits the edited text, or a selected file as a data URL. The input attributes aren't changed.
+   * Emits the edited text, or a selected file as a data URL. `profileAttr` itself isn't changed.
    */
   readonly edited = output<string | string[]>();
 

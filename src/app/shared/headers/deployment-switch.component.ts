@@ -73,9 +73,8 @@ export class DeploymentSwitchComponent {
     const pairs = Object.entries(query).map(
       ([key, value]) => `${key}=${encodeURIComponent(value ?? '')}`,
     );
-    // Signs the user out of this deployment. Otherwise, signing out of the other one would leave
-    // the user signed in here. The server's session stays active, because the other deployment uses
-    // it.
+    // Signs the user out here, because they would otherwise stay signed in after signing out of the
+    // other deployment. The server's session stays active for the other deployment.
     const signedOut = this.auth.doLogoutUser(false);
     this.auth.leave(async () => {
       await signedOut;

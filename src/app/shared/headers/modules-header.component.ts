@@ -29,7 +29,9 @@ const nextState: Record<MenuState, MenuState> = {
   collapsed: 'full',
 };
 
-/** Header bar of the current module, which stays above all pages. Dialogs have their own. */
+/**
+ * Header bar of the current module, displayed above all pages. Dialogs have their own header bar.
+ */
 @Component({
   selector: 'app-modules-header',
   imports: [

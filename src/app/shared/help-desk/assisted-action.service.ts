@@ -27,7 +27,7 @@ export interface Success extends Pick<AlertOptions, 'header' | 'secret'> {
 }
 
 /**
- * The caller whom an action was for, and whether the agent is still on the page that started the
+ * The caller to whom an action applies, and whether the agent is still on the page that started the
  * action.
  */
 interface Scene {
@@ -38,8 +38,8 @@ interface Scene {
 const selectorOf = (subModule: string) => `/hd/${subModule}/user-selector`;
 
 /**
- * Runs the action that a help-desk agent has selected, once the caller's identity is verified or
- * needs no verification.
+ * Runs a help-desk agent's action for a caller whose identity is verified, or who needs no
+ * verification.
  */
 @Service()
 export class AssistedActionService {
@@ -53,9 +53,9 @@ export class AssistedActionService {
   private readonly utility = inject(UtilityService);
 
   /**
-   * Runs the action. If it fails, returns the error message for the page to show; otherwise,
-   * returns an empty string. If the agent has left the page, a dialog shows the error message
-   * instead.
+   * Runs the action. If it fails, returns the error message for the page to show. If the agent has
+   * left the page, a dialog shows the message instead. Returns an empty string if the page has
+   * nothing to show.
    */
   async start(subModule: string, target: Person, skipsVerification = false) {
     const isStillOnPage = createPageCheck(this.router);
@@ -125,9 +125,9 @@ export class AssistedActionService {
     const pressed = await this.utility.ask({ type: 'success', ...shown, message, buttons });
     this.targets.forget(subModule, target);
     if (!pressed && !isStillOnPage()) return;
-    // If the agent returned to the finished page, it would unlock the account again, or show the
-    // last caller's passwords. So if the agent closes the question with the browser's Back button,
-    // the next page opens too.
+    // The finished page must not open again, because it would unlock the account again or show the
+    // last caller's passwords. So the next page opens even if the agent closes the question with
+    // the browser's Back button.
     const next = pressed === 'No' ? '/mainmenu' : selectorOf(subModule);
     await this.router.navigateByUrl(next, { replaceUrl: true });
   }
@@ -142,9 +142,9 @@ export class AssistedActionService {
 
   /**
    * Loads the caller's accounts, because the change page doesn't open without them. Usually, the
-   * caller's card on the verification page loads them, but a caller who needs no verification skips
-   * that page. If the accounts can't be loaded, the password can still be changed. The card on the
-   * change page then shows the error.
+   * caller's card on the verification page has loaded them. A caller who needs no verification
+   * skips that page. If the accounts can't be loaded, the password can still be changed. The card
+   * on the change page then shows the error.
    */
   private async loadAccounts(target: Person) {
     const signal = this.untilLogout();

@@ -11,8 +11,8 @@ import { RecordKeys } from '../../core/constants/storage-keys';
 import { TargetAccounts } from './target-accounts.service';
 
 /**
- * The caller whom the help-desk agent is helping. The display name is only known if the agent
- * picked the caller from a list, for an action that needs no identity verification.
+ * The caller whom the help-desk agent is helping. `displayName` is only set for actions that need
+ * no identity verification.
  */
 export type Target = Pick<TargetUser, 'domain' | 'userId' | 'userGuid'> &
   Partial<Pick<TargetUser, 'email' | 'displayName'>> & {
@@ -32,10 +32,9 @@ export const targetUser = storedRecord<Target>(RecordKeys.TARGET_USER, {
 });
 
 /**
- * Returns the key of the draft with an agent's input for a caller. The draft is deleted when the
- * action is done, or when the agent selects the caller again for the same action. Selecting the
- * caller for another action must not delete it, because it may contain a password that is already
- * active.
+ * Returns the key of the draft that contains an agent's input for a caller. The draft is deleted
+ * when the action is done, or when the agent selects the caller again for that action. Other
+ * actions don't delete it, because it may contain a password that is already active.
  */
 export const helpDeskDraftKey = (subModule: string, { domain, userId }: PersonId) =>
   `help desk ${subModule} ${personKey(domain, userId)}`;

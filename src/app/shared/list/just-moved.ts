@@ -1,15 +1,12 @@
 import { effect } from '@angular/core';
 
-/**
- * Milliseconds after a move in which a tap was probably meant for the row that was there before.
- */
+/** Milliseconds after a move in which a tap was probably meant for another row. */
 const UNSEEN = 500;
 
 /**
- * Returns a function that reports whether the rows or tiles of a list have just moved because the
- * list was updated. The page then ignores a tap, because it was probably meant for another row.
- * `order` returns the current order of the rows as text. Call this function in an injection
- * context.
+ * Returns a function that reports whether the rows or tiles of a list have just changed their
+ * positions. The page then ignores a tap, because the user may have aimed at another row. `order`
+ * returns the current order of the rows as text. Call this function in an injection context.
  */
 export function createRecentMoveCheck(order: () => string) {
   let movedAt = -Infinity;

@@ -103,13 +103,13 @@ export class ListPageComponent<Row> {
   protected readonly row = contentChild(ListRowDirective);
   protected readonly placeholder = contentChild(ListPlaceholderDirective);
   private readonly search = contentChild(SearchFieldComponent);
-  /** The scrolling content, for elements of the page that use the `scrollToHide` directive. */
+  /** The scrolling content. Elements of the page that use the `scrollToHide` directive need it. */
   readonly content = viewChild.required(IonContent);
   private readonly refresher = signal<HTMLIonRefresherElement | undefined>(undefined);
 
   /**
-   * Whether the rows contain no controls. The list itself can then be focused, because otherwise
-   * the user couldn't scroll it with the keyboard.
+   * Whether the rows contain no controls. If so, the list itself can be focused, because otherwise
+   * the keyboard couldn't scroll it.
    */
   protected readonly isOnlyRead = signal(false);
 
@@ -144,9 +144,9 @@ export class ListPageComponent<Row> {
 
   constructor() {
     const { isLoaderShowing } = inject(LoadingService);
-    // The loading overlay blocks the mouse, but not the keyboard or a screen reader, so their
-    // clicks are ignored here. Before the overlay becomes visible, clicks still count, except for
-    // the second click of a double click.
+    // The loading overlay blocks the mouse, but not the keyboard or a screen reader. So while the
+    // overlay is visible, all clicks are ignored here. Before it becomes visible, only the second
+    // click of a double click is ignored.
     const ignore = (tap: MouseEvent) => {
       if (!isLoaderShowing() || (tap.detail < 2 && !isOverlayVisible())) return;
       tap.preventDefault();

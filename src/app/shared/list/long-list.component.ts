@@ -42,9 +42,9 @@ interface Anchor {
 
 /**
  * Renders rows with the template inside, which receives each row and its `index`. Only the rows
- * near the screen and around the focused row are in the DOM, so a list of thousands of rows is as
- * fast as a short one. Rows can have different heights. When rows are added, removed or resized,
- * the visible rows keep their position.
+ * near the screen and around the focused row are in the DOM. This way, a list of thousands of rows
+ * is as fast as a short one. Rows can have different heights. When rows are added, removed or
+ * resized, the visible rows keep their position.
  *
  * Place the component in an `ion-list` within an `ion-content`, or in a `.list-area` with its own
  * scrollbar.
@@ -84,8 +84,8 @@ interface Anchor {
       transition-property: none;
     }
   `,
-  // The DOM loses removed rows a moment before it gets the margin that replaces them. Without a
-  // minimum height, the page would be shorter in between, and iPhones would scroll back.
+  // Removed rows disappear a moment before a margin replaces them. The minimum height prevents the
+  // page from becoming shorter in between, because iPhones would then scroll back.
   host: { '[style.min-height.px]': 'height()' },
 })
 export class LongListComponent<Row> {

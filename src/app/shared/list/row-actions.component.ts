@@ -25,8 +25,8 @@ export interface RowAction {
 
 /**
  * A list row with actions that appear when the user swipes it. For mouse and keyboard users, a
- * button opens the actions. It's visible while the mouse is over the row or the button has the
- * focus.
+ * button opens the actions. The button is visible while the mouse is over the row, or while the
+ * button has the focus.
  */
 @Component({
   selector: 'app-row-actions',
@@ -100,8 +100,8 @@ export class RowActionsComponent {
   /** Name of the record in the row. Also the title of the action sheet. */
   readonly name = input.required<string>();
   /**
-   * The most important action comes first in the action sheet, and closest to the edge when the
-   * user swipes the row.
+   * Actions in order of importance. The first one is at the top of the action sheet, and closest to
+   * the edge of a swiped row.
    */
   readonly actions = input.required<RowAction[]>();
 

@@ -1,4 +1,4 @@
-/** Distance from the screen, in pixels, within which a row still counts as near. */
+/** Rows within this distance from the screen, in pixels, are also rendered. */
 const MARGIN = 400;
 
 /** Returns the top position of each row, followed by the total height of the list. */

@@ -15,7 +15,8 @@ export interface ChangeTarget {
 }
 
 /**
- * The behavior of the change page that depends on the module. Each module provides it in its route.
+ * Module-specific behavior of the page that changes a password. Each module provides it in its
+ * route.
  */
 export interface PasswordChange {
   /** First segment of the module's URLs. */

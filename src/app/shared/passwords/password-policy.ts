@@ -18,8 +18,8 @@ interface Subject {
 }
 
 /**
- * Returns the ID of the system whose password rules are displayed: the system that the user signs
- * in to, or else system 1.
+ * Returns the ID of the system whose password rules are displayed. This is the system that the user
+ * signs in to, or else the system with the ID 1.
  */
 export function mainConnectorId(
   connectors: { connectorId: number; connectorName: string }[],
@@ -116,7 +116,7 @@ export class PasswordPolicy {
     if (!password.trim()) return 'Enter the new password.';
     if (!confirmation.trim()) return 'Enter the confirm password.';
     if (password !== confirmation) return 'The confirm password must match the new password.';
-    // Some servers would accept such a password, but the user could never sign in with it.
+    // Some servers accept characters that need more than one byte, but the sign-in can't send them.
     return isOneByte(password) ? '' : NOT_ONE_BYTE;
   }
 
@@ -150,8 +150,8 @@ export class PasswordPolicy {
       .subscribe({
         next: (reply) => {
           const rules = reply?.pbRulesForEndUserDisplay ?? [];
-          // If the response contains no rules, the previous rules are kept for checking the next
-          // password.
+          // If the response contains no rules, the next password is checked against the previous
+          // rules.
           if (rules.length) this.rules = rules;
           this.passwordRules.set(rules);
           this.judged = password;

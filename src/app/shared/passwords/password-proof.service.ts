@@ -14,7 +14,7 @@ import { StorageKeys } from '../../core/constants/storage-keys';
  */
 const LONGEST_PAUSE = 5 * 60_000;
 
-/** Stores the identity verification for the password pages that need it. */
+/** Manages the identity verification that the password pages need. */
 @Service()
 export class PasswordProofService {
   private readonly auth = inject(AuthService);
@@ -24,8 +24,8 @@ export class PasswordProofService {
   private readonly utility = inject(UtilityService);
 
   constructor() {
-    // Runs before the page handles the event, because the input may come from the next user of the
-    // computer.
+    // Runs before the page handles the input, because the input may come from the computer's next
+    // user.
     for (const type of ['pointerdown', 'keydown'])
       document.addEventListener(type, () => this.notePress(), { capture: true });
   }
@@ -68,8 +68,8 @@ export class PasswordProofService {
   }
 
   /**
-   * Deletes the verification. If an expired one was kept, the MFA selection would offer its methods
-   * again.
+   * Deletes the verification. Otherwise, the MFA selection would still offer the methods of an
+   * expired one.
    */
   forget() {
     this.pm.authenticationPickList = null;

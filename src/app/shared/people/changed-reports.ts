@@ -4,8 +4,8 @@ import { userKey, type UserRow } from '../../core/api/users/user-record';
 import type { PersonId } from '../../core/people/user.service';
 
 /**
- * Returns a user's direct reports, and the users whom a change adds to them or removes from them.
- * Omits users to remove who are no longer direct reports, and users to add who already are.
+ * Returns a user's current direct reports, and the users whom a change adds or removes. Users who
+ * have already been added or removed are omitted.
  */
 export function changedReports(
   lcm: LcmService,

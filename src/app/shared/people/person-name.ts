@@ -6,8 +6,8 @@ export function accountOf(person: Partial<PersonId> | null | undefined) {
 }
 
 /**
- * Isolates a name that contains characters for the text direction, so that they don't change the
- * direction of the text around it.
+ * Isolates a name that contains characters for the text direction, so that they don't affect the
+ * text around the name.
  */
 export function isolateDirection(name: string) {
   return /\p{Bidi_Control}/u.test(name) ? `\u2068${name}\u2069` : name;

@@ -83,8 +83,8 @@ export class HelpPopoverComponent {
     placeTip(tip, this.host.getBoundingClientRect(), this.direction());
 
     const { signal } = (this.showing = new AbortController());
-    // Listens for user input instead of scroll events, because Ionic's content scrolls in a shadow
-    // DOM, from which scroll events don't bubble up.
+    // Listens for user input instead of scroll events. Ionic's content scrolls in a shadow DOM, and
+    // its scroll events don't reach the document.
     for (const type of ['wheel', 'touchmove', 'keydown', 'ionViewWillLeave']) {
       document.addEventListener(type, () => this.hide(), { capture: true, passive: true, signal });
     }

@@ -126,8 +126,8 @@ export class UserSummaryComponent {
       const accounts = this.accounts();
       const key = personKey(person.domain, person.userId);
       const { userOfConnectors: former } = this.helpDesk;
-      // Until the accounts of this user are loaded, clears those of the previous user, so that the
-      // agent can't change the wrong accounts.
+      // While the accounts of this user are loading, clears those of the previous user. Otherwise,
+      // the agent could change the wrong accounts.
       const isOutdated = this.connectorsLoad.isLoading() && !!former && former !== key;
       if (accounts || isOutdated) this.targetAccounts.set(person, accounts ?? []);
     });
@@ -170,8 +170,8 @@ export class UserSummaryComponent {
 }
 
 /**
- * Loads one part of the user's data. The value is wrapped in an object, because a user without this
- * data isn't an error. The card itself shows errors, so there is no dialog.
+ * Loads one part of the user's data. The value is wrapped in an object, because missing data isn't
+ * an error. The card itself shows errors, so there is no dialog.
  */
 function part<Person, Data>(
   params: () => Person | undefined,

@@ -59,8 +59,8 @@ export interface TargetPick extends TargetQuery {
 const FIRST_SYSTEM = 1;
 
 /**
- * Lets the user find the person to whom an action applies. Place it in a page's `ion-content`. It's
- * reset each time the user leaves the page. Content placed inside it appears below the fields.
+ * Search for the user to whom an action applies. Place it in a page's `ion-content`. It's reset
+ * each time the user leaves the page. Content placed inside it appears below the fields.
  */
 @Component({
   selector: 'app-target-selector',
