@@ -1,4 +1,7 @@
-/** Every path of the four servers. `{{name}}` and `{name}` are filled by `fillPath`, percent-encoded. */
+/**
+ * Paths on the four servers. `fillPath` replaces `{{name}}` and `{name}` with percent-encoded
+ * values.
+ */
 export const ApiPaths = {
   // Discovery service
   RDS_ANON_LOOKUP: 'anon-lookup',
@@ -276,7 +279,7 @@ export const ApiPaths = {
   UPDATE_INSTANCE_HIDDEN_ATTRIBUTE_URL: '/aaapi/sso.svc/updateInstanceHiddenAttribute',
   DELETE_INSTANCE_URL: '/aaapi/sso.svc/removeInstance',
   GET_CREDENTIALS_APP: '/aaapi/sso.svc/getCredentialsForApp',
-  // No call uses this one: its path is formed like its neighbours', and untried.
+  // Not used yet. This path is derived from its neighbors, and was never tested against a server.
   UPDATE_APP_NAMES: '/aaapi/sso.svc/updateAppNames',
   GET_ADD_APPS_URL: '/aaapi/sso.svc/getApplicationsForAdd?access_token=',
   ADD_PERSONAL_APPS_URL: '/aaapi/sso.svc/addPersonalApps',
@@ -314,7 +317,7 @@ export const ApiPaths = {
   CAMPAIGN_ASSIGNMENT_IMPORTS: '/AssignmentImport',
   CAMPAIGN_AG_PROPERTY: '/AGProperty',
   CAMPAIGN_ASSIGNMENT_IMPORT_MAPPING: '/AssignmentImportColumnMapping',
-  // Sent as it stands, with the filter type appended.
+  // The server expects the colon and the text after it literally. Append the filter type.
   CAMPAIGN_USER_FILTERS: '/UserFilterValues/:auditItemFilterType?auditItemFilterType=',
 
   // Reporting server

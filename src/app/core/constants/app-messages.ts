@@ -1,4 +1,4 @@
-/** Texts of the screens that handle requests, and what counts as done. */
+/** Texts of the pages that handle requests, and the codes that mean success. */
 export const AppMessages = {
   RETURN_CODE: 0,
   HTTP_CODE_SUCCESS: 200,

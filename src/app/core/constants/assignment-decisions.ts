@@ -1,4 +1,4 @@
-/** What can be decided on an assignment. There is no 0. */
+/** Types of decision on an assignment. There is no type 0. */
 export const AssignmentDecisionType = {
   AUDITOR_APPROVE: 1,
   AUDITOR_REVOKE: 2,
@@ -15,12 +15,12 @@ export type AssignmentDecisionType =
 export const DecisionMakerType = { REVIEWER: 0, AUDITOR: 1, CAMPAIGN_OWNER: 2 } as const;
 export type DecisionMakerType = (typeof DecisionMakerType)[keyof typeof DecisionMakerType];
 
-/** How a campaign offers one type of decision. A type without an entry isn't offered. */
+/** Campaign settings for one type of decision. If a type has no settings, it isn't offered. */
 export interface DecisionConfig {
   decisionType: AssignmentDecisionType;
   isAvailable: boolean;
   areCommentsRequired: boolean;
-  /** Also for several assignments at once. */
+  /** Whether users can also make this decision for several assignments at once. */
   isMultiSelect: boolean;
   isEvidenceRequired: boolean;
 }
@@ -44,12 +44,15 @@ export const AssignmentDecisionTypeNames: Readonly<Record<AssignmentDecisionType
     8: { shortName: 'Owner Reject', longName: 'Owner Reject' },
   };
 
-/** Undefined for a type that this application doesn't know. */
+/** Returns the names of a decision type, or undefined if this application doesn't know the type. */
 export function decisionNames(type: number | null | undefined): DecisionNames | undefined {
   return type ? AssignmentDecisionTypeNames[type as AssignmentDecisionType] : undecided;
 }
 
-/** Lists and histories have one word for what auditors and reviewers decide alike. */
+/**
+ * Labels for lists and histories. Equivalent decisions of auditors and reviewers have the same
+ * label.
+ */
 const words: Partial<Record<number, string>> = {
   1: 'Approve',
   2: 'Revoke',
@@ -61,7 +64,10 @@ const words: Partial<Record<number, string>> = {
   8: 'Owner Reject',
 };
 
-/** Empty for a type that this application doesn't know. */
+/**
+ * Returns the label of a decision type, or an empty string if this application doesn't know the
+ * type.
+ */
 export function decisionWord(type: number | null | undefined) {
   return type ? (words[type] ?? '') : undecided.shortName;
 }
@@ -75,7 +81,7 @@ const colors: Partial<Record<string, string>> = {
   Revoke: 'danger',
 };
 
-/** The picture of a decision's word, and its colour as Ionic names it. */
+/** Returns the icon and the Ionic color for a decision label. */
 export function decisionLook(word: string | null | undefined) {
   const known = word === 'Owner Reject' ? 'Revoke' : (word ?? '');
   const color = Object.hasOwn(colors, known) ? colors[known] : undefined;

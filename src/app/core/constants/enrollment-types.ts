@@ -1,7 +1,7 @@
 import { environment } from '../../../settings/environment';
 import { MfaProviderId } from './mfa-providers';
 
-/** Whose factor is enrolled. */
+/** Providers of the authentication methods that users can enroll. */
 export const EnrollmentProvider = {
   QuillonQuestions: 'quillon-questions',
   QuillonBio: 'quillon-bio',
@@ -23,7 +23,7 @@ export const EnrollmentProvider = {
 } as const;
 export type EnrollmentProvider = (typeof EnrollmentProvider)[keyof typeof EnrollmentProvider];
 
-/** What a factor's enrollment looks like. */
+/** Kinds of forms in which users enroll an authentication method. */
 export const EnrollmentType = {
   Questions: 'question',
   Labeled: 'labeled',
@@ -48,16 +48,19 @@ export interface EnrollmentLabels {
 }
 
 export interface EnrollmentItem {
-  /** Set for each person, as is `offeredIds`. */
+  /**
+   * Whether the user must enroll this method. Like `offeredIds`, set after the user's data has
+   * loaded.
+   */
   required: boolean;
   offeredIds?: MfaProviderId[];
-  /** Requests name the factor by the first one. */
+  /** The authentication types of this method. Enrollment requests use the first one. */
   providerIds: MfaProviderId[];
   enrollmentType: EnrollmentType;
   enrollmentProvider: EnrollmentProvider;
   pic25px: string;
   title: string;
-  /** Store pages of the provider's application. */
+  /** Links to the provider's app in the app stores. */
   linkIos?: string;
   linkAndroid?: string;
 }
@@ -142,7 +145,7 @@ function item(
 
 const [own, ping] = ['QuillonOTP25x.svg', 'PingIdentity25x.svg'];
 
-/** What can be enrolled, in the order in which it is offered. */
+/** The authentication methods that users can enroll, in display order. */
 export const ENROLLMENT_TYPES: EnrollmentItem[] = [
   item('Quillon Questions', 'quillon-questions', 'question', own, [
     MfaProviderId.QUILLON_QUESTIONS,

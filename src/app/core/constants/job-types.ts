@@ -1,4 +1,4 @@
-/** The kinds of work that the server does in its own time and then reports on. */
+/** Types of background jobs. The server carries them out later, and then notifies the user. */
 export const JobType = {
   UNLOCK_ACCOUNT: 0,
   ENABLE_ACCOUNT: 1,
@@ -49,7 +49,7 @@ const row = (name: string, icon: string) => ({
   icon: `assets/images/svg/main-menu/${icon}.svg`,
 });
 
-/** Name and icon of the kinds that people are told about. */
+/** Names and icons of the jobs that users are notified about. */
 export const NotificationMetadata = {
   notificationType: new Map<number, { name: string; icon: string }>([
     [JobType.UNLOCK_ACCOUNT, row('Unlock Account', 'unlock-account')],

@@ -1,4 +1,4 @@
-/** The entries of the menu as the server numbers them. */
+/** IDs of the menu entries, as defined by the server. */
 export const MenuId = {
   UNKNOWN: 0,
   SINGLE_SIGN_ON: 1,

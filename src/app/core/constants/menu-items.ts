@@ -3,23 +3,26 @@ import { ModuleId } from './module-ids';
 
 export interface MenuEntry {
   id: MenuId;
-  /** No two entries share it, though some share an id. */
+  /** Unique, unlike the ID. */
   title: string;
-  /** The last segment of the entry's first page. */
+  /** Last URL segment of the entry's first page. */
   url?: string;
-  /** A file under /assets/images/svg/main-menu/, for the side menu. */
+  /** File name in /assets/images/svg/main-menu/, for the side menu. */
   icon?: string;
-  /** A file under /assets/images/svg/add-menu/, for the main menu. */
+  /** File name in /assets/images/svg/add-menu/, for the main menu. */
   iconAdd?: string;
   moduleId?: ModuleId;
   subModule?: string;
-  /** The person proves first who they are. The server's word replaces this default. */
+  /**
+   * Whether users must verify their identity first. The value from the server replaces this
+   * default.
+   */
   isMFARequired?: boolean;
-  /** The last segment of the page that follows the first step. */
+  /** Last URL segment of the page that follows the first step. */
   redirectUrl?: string;
-  /** The side menu has it whatever the server says. */
+  /** If true, the side menu always shows the entry, even if the server doesn't list it. */
   bypassAuth?: boolean;
-  /** The header's look, where it is not the module's. */
+  /** Name of the header style, if it differs from the style of the module. */
   headerLabel?: string;
   isWorkflowAdmin?: boolean;
   badge?: number;
@@ -466,5 +469,5 @@ const menuItems: MenuEntry[] = [
   },
 ];
 
-/** All that the menus can offer, in their order. The menus write the server's word into these rows. */
+/** All menu entries in display order. The menus update these objects with data from the server. */
 export const MenuItems = { menuItems };

@@ -1,4 +1,7 @@
-/** Texts of the group, lifecycle and list pages. "{{length}}" is how many items are chosen. */
+/**
+ * Texts of the group, lifecycle and list pages. "{{length}}" stands for the number of selected
+ * items.
+ */
 export const MessageConstants = {
   SOMETHING_WENT_WRONG: 'Something went wrong. Please try again later.',
   SUCCESS: 'Success!',

@@ -1,4 +1,7 @@
-/** How people can prove who they are: the server's authentication types. Its lists of methods are keyed by them. */
+/**
+ * Authentication types, as numbered by the server. In the server's lists of methods, they are the
+ * keys.
+ */
 export const MfaProviderId = {
   QUILLON_QUESTIONS: 0,
   QUILLON_OTP: 1,
@@ -31,6 +34,6 @@ export const MfaProviderId = {
 } as const;
 export type MfaProviderId = (typeof MfaProviderId)[keyof typeof MfaProviderId];
 
-/** For whom a step is taken. Steps of a person's own password management say nothing. */
+/** The area that an MFA step belongs to. Steps in self-service password management have no type. */
 export const ProductType = { HELP_DESK: 2, PASSWORDLESS: 21 } as const;
 export type ProductType = (typeof ProductType)[keyof typeof ProductType];

@@ -1,4 +1,4 @@
-/** In the order in which the side menu lists them. */
+/** IDs of the modules, in the order of the side menu. */
 export const ModuleId = {
   SINGLE_SIGN_ON: 0,
   APPROVER: 1,

@@ -3,9 +3,9 @@ import { ModuleId } from './module-ids';
 
 interface Module {
   text: string;
-  /** A file under /assets/images/svg/main-menu/. */
+  /** File name in /assets/images/svg/main-menu/. */
   icon: string;
-  /** The first segment of the module's addresses. */
+  /** First URL segment of the module's pages. */
   prefix: string;
 }
 
@@ -40,16 +40,23 @@ const modules: Record<ModuleId, Module> = {
 
 export const ModuleCatalog = {
   modules,
-  /** Undefined for an entry without a module, or with one that this build doesn't have. */
+  /** Returns undefined if the entry has no module, or if this build doesn't contain the module. */
   getPrefix: ({ moduleId }: MenuEntry) =>
     moduleId === undefined ? undefined : modules[moduleId]?.prefix,
-  /** The second segment of the addresses at which people prove who they are for an entry. */
+  /** Returns the second URL segment of the pages where users verify their identity for an entry. */
   getProofSegment: ({ subModule, url }: MenuEntry) => subModule ?? url,
-  /** Whether a help-desk agent uses the entry for a caller, who then verifies their identity instead of the agent. */
+  /**
+   * Returns whether a help-desk agent uses the entry to assist a caller. In this case, the caller
+   * must verify their identity, not the agent.
+   */
   isForCaller: ({ moduleId, subModule }: MenuEntry) =>
     moduleId === ModuleId.HELP_DESK && !!subModule,
 
-  /** The address that an entry opens. An agent selects the caller first, whose verification follows from that. */
+  /**
+   * Returns the URL that an entry opens: if the entry requires MFA, the page for identity
+   * verification. Help-desk agents select the caller first, and the caller's verification comes
+   * afterward.
+   */
   getFirstPage(entry: MenuEntry): string {
     const prefix = ModuleCatalog.getPrefix(entry);
     const segments =
@@ -58,6 +65,9 @@ export const ModuleCatalog = {
         : [prefix, prefix && entry.subModule, entry.url];
     return `/${segments.filter(Boolean).join('/')}`;
   },
-  /** The same without a proof. Under this is kept what somebody chooses for the entry, until a menu opens it anew. */
+  /**
+   * Returns the URL of the entry's own first page, without MFA. Drafts are stored under this URL
+   * until the user opens the entry from a menu again.
+   */
   getAction: (entry: MenuEntry) => ModuleCatalog.getFirstPage({ ...entry, isMFARequired: false }),
 };

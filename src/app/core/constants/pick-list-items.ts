@@ -1,16 +1,16 @@
 import { MfaProviderId } from './mfa-providers';
 
-/** One method as people see it. */
+/** How an authentication method is displayed. */
 export interface PickListItem {
   id: MfaProviderId;
-  /** In lists. */
+  /** Icon for lists. */
   pic25px: string;
-  /** Above the method's challenge. */
+  /** Icon above the method's form. */
   pic65px: string;
   title: string;
-  /** May emphasise a word by markup. */
+  /** May contain HTML that emphasizes a word. */
   description: string;
-  /** Empty where no code is typed. */
+  /** Empty if the user doesn't enter a code. */
   codePlaceHolder: string;
   userNamePlaceHolder?: string;
 }
@@ -20,7 +20,10 @@ const biometric = 'You will need to satisfy the biometric challenge in your Quil
 const duo = 'Authenticate with Duo in order to complete this action.';
 const symantec = 'Authenticate with Symantec VIP in order to complete this action.';
 
-/** The row at an index is that of the method with this id. A telephone call (27) is never offered. */
+/**
+ * The index of each row is the ID of its method. Phone calls (27) are missing because they are
+ * never offered.
+ */
 export const PICK_LIST_ITEMS: readonly PickListItem[] = [
   {
     id: MfaProviderId.QUILLON_QUESTIONS,

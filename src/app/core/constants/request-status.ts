@@ -1,4 +1,7 @@
-/** How a request stands: `status` of a record. Only servers change it, and they may know further ones. */
+/**
+ * Values of a request's `status`. Only servers change the status, and they may use values that are
+ * missing here.
+ */
 export const RequestStatus = {
   IN_PROGRESS: 0,
   APPROVED_AND_EXECUTED: 1,
@@ -35,7 +38,7 @@ const over: readonly (number | undefined)[] = [
   RequestStatus.CANCELLED_BY_AUTOMATED_APPROVER,
 ];
 
-/** Whether nobody decides on such a request any more. */
+/** Returns whether the request is completed, so that no more decisions are possible. */
 export function isOver(status: number | undefined) {
   return over.includes(status);
 }

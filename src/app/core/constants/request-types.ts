@@ -1,4 +1,7 @@
-/** What a request does: `type` of a record, and as text its `actionType`. */
+/**
+ * The action that a request asks for: a number in `type`, and the same number as text in
+ * `actionType`.
+ */
 export const RequestType = {
   INVALID_REQUEST_TYPE: -1,
   ADD: 0,
@@ -66,7 +69,7 @@ export const RequestType = {
 } as const;
 export type RequestType = (typeof RequestType)[keyof typeof RequestType];
 
-/** `vondRequestType` of a record. */
+/** Values of a request's `vondRequestType`. */
 export const RequestKind = {
   Privilege: 'privilege',
   Role: 'role',
@@ -94,7 +97,7 @@ export const RequestKind = {
 } as const;
 export type RequestKind = (typeof RequestKind)[keyof typeof RequestKind];
 
-/** What is routed: `itemType` of a record. */
+/** The kind of item that a request is about: values of `itemType`. */
 export const RoutableItemType = {
   privilege: 0,
   acTemplate: 1,
@@ -148,5 +151,5 @@ const requiredParams = [
   'privilegeType',
 ];
 
-/** The fields that list calls ask the server to fill. */
+/** The fields that the server should return in lists of requests. */
 export const RequestFields = { requiredParams, JoinedRequiredParams: requiredParams.join(',') };

@@ -1,4 +1,4 @@
-/** What the main server answers in `responseCode`, `returnCode` and `resultCode`. */
+/** Values of `responseCode`, `returnCode` and `resultCode` in responses of the main server. */
 export const ReturnCode = {
   SUCCESS: 0,
   INTERNAL_ERROR: -1,

@@ -1,10 +1,13 @@
-/** What pages leave for one another. It goes when the person signs out. */
+/**
+ * Keys of the records that pages store for each other. The records are deleted when the user signs
+ * out.
+ */
 export const RecordKeys = {
-  /** What was chosen on pages that their person may come back to. */
+  /** Drafts: unsaved input on pages that the user may return to. */
   CHOICES: 'choices',
   MENU_ENTRY: 'menuEntry',
   PM_MFA_SESSION_ID: 'pmSessionId', // text
-  /** When a user who isn't signed in last pressed something after verifying their identity, in ms. */
+  /** Time in ms of the last click by a user who has verified their identity without signing in. */
   PM_LAST_PRESS: 'pmLastPress',
   KH_USER_CONNECTORS: 'khConnectors',
   KH_CONNECTOR_RESULTS: 'khConnectorResults',
@@ -50,7 +53,8 @@ export const RecordKeys = {
 } as const;
 
 /**
- * The names of all that is kept on the device. `text` values are read back raw, the others as JSON.
+ * Keys of everything that is stored on the device. Values marked `text` are plain strings, and all
+ * others are JSON.
  */
 export const StorageKeys = {
   BASE_URL: 'baseUrl', // text
@@ -62,13 +66,21 @@ export const StorageKeys = {
   SSO_TOKEN: 'ssoToken', // text
   OIDC_DATA: 'oidcData',
   FIREBASE_TOKEN: 'firebaseToken', // text
-  /** For whom the device was last registered to receive push messages. */
+  /** The user for whom the device was last registered for push messages. */
   PUSH_PERSON: 'pushPerson', // text
-  /** Names the session in force. Each tab notes beside what it keeps to itself whose session that is of. */
+  /**
+   * ID of the active session. Each tab also remembers the ID of the session that its own data
+   * belongs to.
+   */
   SESSION_ID: 'sessionId', // text
-  /** Whose session the server has ended. All tabs learn from it that nobody has signed out. */
+  /**
+   * The user whose session has expired on the server. Tells other tabs that the user hasn't signed
+   * out.
+   */
   LAPSED_PERSON: 'lapsedPerson', // text
-  /** Hashes of the links that handed a session over. Each counts once. */
+  /**
+   * Hashes of used session links and of signed-out sessions. Links with these hashes are rejected.
+   */
   USED_LINKS: 'usedLinks', // text
   ANON_PM_TOKEN: 'anonPmToken', // text
   ANON_USER_DATA: 'anonUserData',
@@ -79,7 +91,7 @@ export const StorageKeys = {
   SHOW_CHATBOT: 'showChatBot',
   PIN: 'pin', // text
   PIN_ENABLED: 'pinEnabled',
-  BIOMETRIC_ID_ENABLED: 'enableBiometricId', // text: whom the phone recognises
+  BIOMETRIC_ID_ENABLED: 'enableBiometricId', // text: the user who signs in with biometrics
   DID_TUTORIAL: 'didTutorial', // text
   SHOW_UPDATE: 'showUpdate',
   APP_VERSION: 'appVersion', // text
@@ -96,14 +108,14 @@ export const StorageKeys = {
   REDIRECT_FOR_NOTIFICATION: 'redirectForNotification', // text
   NOTIFICATION_TYPE: 'notificationType', // text
   NOTIFICATION_DATA: 'notificationData',
-  /** For whom the notification was. Empty where nobody had signed in on the device. */
+  /** The user who received the notification. Empty if nobody had signed in on the device. */
   NOTIFICATION_PERSON: 'notificationPerson', // text
   ...RecordKeys,
 } as const;
 
 /**
- * What belongs to one tab, where somebody does one thing for one person: another tab may do it for somebody else.
- * The start reads the menu entry, also in a new tab.
+ * Keys of data that belongs to a single tab, because each tab may be used to help a different user.
+ * The menu entry is shared: new tabs read it when they start.
  */
 export const TabKeys: ReadonlySet<string> = new Set(
   [StorageKeys.ANON_PM_TOKEN, StorageKeys.ANON_USER_DATA, ...Object.values(RecordKeys)].filter(

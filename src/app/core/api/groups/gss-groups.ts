@@ -186,7 +186,10 @@ export class GssGroups extends GssPeople {
     );
   }
 
-  /** Also returns refusals, because callers need the code that says that the group no longer exists. */
+  /**
+   * Loads the members of the group. Also returns refusals, because callers need their code to find
+   * out that the group no longer exists.
+   */
   getManagedGroupMembers(
     groupId: string,
     searchString: string,
