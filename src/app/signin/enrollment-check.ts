@@ -4,7 +4,10 @@ import { firstValueFrom, timeout } from 'rxjs';
 import { isNotEnrolled } from '../core/api/not-enrolled';
 import { PmService } from '../core/api/pm/pm.service';
 
-/** The server says so when a proof of who the person is begins. It says it in a refusal too. */
+/**
+ * Returns whether the user has to enroll an authentication method. The server reports this when an
+ * MFA session starts, even in an error response.
+ */
 export async function hasYetToEnroll(injector: Injector) {
   try {
     return isNotEnrolled(

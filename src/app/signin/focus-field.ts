@@ -1,8 +1,10 @@
 import { afterNextRender, ElementRef, inject } from '@angular/core';
 
 /**
- * Takes the keyboard to a step that appears: into its first field if it has one, and to its button where that `isKnown`
- * already. Among options, the chosen one tells a reader more than their group. Call it while the step is being constructed.
+ * Focuses a step of the sign-in when it appears. If the step has a text field, focuses that field,
+ * or the submit button if `isFilledIn` returns true. Otherwise focuses the selected option, because
+ * screen readers then announce that option instead of the whole group. Call this function during
+ * the construction of the step.
  */
 export function focusField(isFilledIn = () => false) {
   const { nativeElement: step } = inject<ElementRef<HTMLElement>>(ElementRef);

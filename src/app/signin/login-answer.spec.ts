@@ -12,13 +12,13 @@ const form = (change: Partial<LoginUserForm>) => ({ ...new LoginUserForm(), ...c
 const decoded = (auth: string) =>
   Array.from(atob(auth), (letter) => letter.charCodeAt(0).toString(16)).join(' ');
 
-describe('what is sent to sign in', () => {
-  it('has one byte for each letter', () => {
+describe('the sign-in request', () => {
+  it('encodes each character as one byte', () => {
     const { auth } = loginBody(form({ username: 'a@b.c', password: 'Zoë' }));
     expect(decoded(auth)).toBe('61 40 62 2e 63 3a 5a 6f eb');
   });
 
-  it('names the domain beside the user of a company', () => {
+  it('contains the company and the domain if the user has no email address', () => {
     const company = { isEmail: false, companyName: 'Harborline', domain: 'DOCKS' };
     const body = loginBody(form({ ...company, username: 'zoe', password: 'p:w' }));
     expect(body).toEqual({
@@ -28,7 +28,7 @@ describe('what is sent to sign in', () => {
     });
   });
 
-  it('is refused before it is sent when a letter has no byte', () => {
+  it('is not sent if a character cannot be encoded as one byte', () => {
     expect(unsupportedCharacterError(form({ username: 'anna', password: 'Zoë' }))).toBe('');
     expect(unsupportedCharacterError(form({ username: 'anna', password: '€uro' }))).not.toBe('');
     expect(unsupportedCharacterError(form({ username: 'łukasz', password: 'x' }))).toContain(
@@ -41,10 +41,12 @@ describe('what is sent to sign in', () => {
     ['anna.reed', false],
     ['HARBOR\\anna', false],
     ['anna@harborline', false],
-  ])('goes by the form of "%s"', (name, isEmail) => expect(validateEmail(name)).toBe(isEmail));
+  ])('treats "%s" as an email address: %s', (name, isEmail) =>
+    expect(validateEmail(name)).toBe(isEmail),
+  );
 });
 
-describe('what an answer to a sign-in means', () => {
+describe('the response to a sign-in', () => {
   const tokens = { access_token: `.${btoa('{}')}.`, refresh_token: 'r', vond_url: 'https://main' };
 
   it.each([
@@ -54,20 +56,26 @@ describe('what an answer to a sign-in means', () => {
     [{ return_code: 3, error_message: 'no' }, 'Username or Password is incorrect.'],
     [{ return_code: 7 }, 'Sorry! Login failed. (7)'],
     [{ return_code: 7, error_message: 'Locked.' }, 'Locked.'],
-  ])('%o', (result, message) => expect(signInFailure({ result })?.message).toBe(message));
+  ])('to %o shows the message: %s', (result, message) =>
+    expect(signInFailure({ result })?.message).toBe(message),
+  );
 
-  it('is told when there is none', () => {
+  it('reports a network problem if it is missing', () => {
     expect(signInFailure(null)?.message).toBe('Login failed. You are having network issues.');
   });
 
-  it('is read from a failure too, which may be a page of text', () => {
+  it('is also read from failed requests, whose body may be HTML', () => {
     const failure = (error: unknown) => failedCallMessage(new HttpErrorResponse({ error }));
     const unknown = { result: { return_code: 2, error_message: 'Nobody.' } };
-    expect(failure(unknown)).toEqual({ message: 'Nobody.', isUnknown: true, isJudged: true });
+    expect(failure(unknown)).toEqual({
+      message: 'Nobody.',
+      isUnknown: true,
+      isCheckedByServer: true,
+    });
     expect(failure('<html>')).toEqual({
       message: 'Sorry! Login failed. Try again later.',
       isUnknown: false,
-      isJudged: false,
+      isCheckedByServer: false,
     });
   });
 });

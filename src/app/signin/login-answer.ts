@@ -5,18 +5,24 @@ import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../core/formats/one-by
 import { decodeAccessToken } from '../core/session/access-token';
 import type { LoginUserForm } from './login-user-form';
 
-/** A sign-in that was not accepted, and what to tell the person. */
+/** A sign-in that was refused or has failed, with the message for the user. */
 export interface SignInFailure {
   message: string;
-  /** Nobody knows this person: they may ask for an account. */
+  /** Whether the user is unknown, so that they can register. */
   isUnknown?: boolean;
-  /** The server has judged name and password: the same ones won't do next time either. */
+  /**
+   * Whether the server has checked the credentials. If so, another attempt with the same
+   * credentials would fail too.
+   */
   isCheckedByServer?: boolean;
 }
 
 const TRY_AGAIN_LATER = 'Sorry! Login failed. Try again later.';
 
-/** What can't be sent the way it was typed. Empty when all is well. */
+/**
+ * Returns an error message if the user name or the password contains unsupported characters.
+ * Otherwise returns an empty text.
+ */
 export function unsupportedCharacterError({ username, domain, password }: LoginUserForm) {
   if (!isOneByte(domain + username)) {
     return 'This user name has a character that the server cannot read.';
@@ -34,7 +40,7 @@ export function loginBody({ isEmail, username, password, companyName, domain }: 
       };
 }
 
-/** Why an answer signs nobody in; nothing when it does. */
+/** Returns why the response doesn't sign the user in. Returns undefined if it does. */
 export function signInFailure(reply: LoginReply | null): SignInFailure | undefined {
   if (!isReply(reply)) return { message: 'Login failed. You are having network issues.' };
   const { return_code, error_message, access_token, refresh_token, vond_url } = reply.result ?? {};

@@ -1,15 +1,18 @@
-/** What a person has told so far while signing in. Each step takes it over and hands it on. */
+/**
+ * Data that the user has entered while signing in. Each step receives this data and passes it on to
+ * the next step.
+ */
 export class LoginUserForm {
   username = '';
   password = '';
   companyName = '';
   domain = '';
   errorMessage = '';
-  /** The server insists on signing in without a password. */
+  /** Whether the server requires the user to sign in without a password. */
   forceMfa = false;
-  /** The server offers to sign in without a password. */
+  /** Whether the user can sign in without a password. */
   mfaAllowed = true;
-  /** What somebody who can't sign in wants to do. */
+  /** Action that a user who can't sign in has selected. */
   pmType?: 'forgot' | 'unlock';
   isEmail = true;
   memoUsername: boolean;
@@ -23,12 +26,15 @@ export function validateEmail(username: string) {
   return /\S+@\S+\.\S+/.test(username);
 }
 
-/** How the person reads who is signing in. */
+/** Returns the name that is displayed while the user signs in. */
 export function displayedLogin({ domain, username }: LoginUserForm) {
   return domain ? `${domain}/${username}` : username;
 }
 
-/** By this name a phone signs the person in next time, without asking for the company again. */
+/**
+ * Returns the name under which the phone signs the user in next time. It includes the company, so
+ * that the user doesn't have to enter the company again.
+ */
 export function deviceLoginName({ isEmail, companyName, domain, username }: LoginUserForm) {
   return isEmail ? username : [companyName, domain, username].join('\\');
 }

@@ -9,6 +9,6 @@ it.each([
   ['sam@nowhere.museum', false],
   ['sam@nowhere.test ', false],
   ['sam', false],
-])('takes "%s" for an e-mail address: %s', (text, isOne) => {
+])('accepts "%s" as an email address: %s', (text, isOne) => {
   expect(isEmailAddress(text)).toBe(isOne);
 });

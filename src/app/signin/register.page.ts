@@ -18,14 +18,14 @@ import { pageAction } from '../core/http/page-action';
 const UNKNOWN = 'This address is unknown. Look at it again before you register.';
 const UNEXPECTED = 'Unexpected Error. Please try again later.';
 
-/** How long somebody may leave the question about their position open. */
+/** Time in milliseconds that users have to decide whether to share their location. */
 const POSITION_TIMEOUT = 10_000;
 
 export function isEmailAddress(text: string) {
   return /[\w.%+-]{2,}@[a-z\-_.]{2,}\.[a-z]{2,4}$/i.test(text);
 }
 
-/** People whom no company knows ask to be called back. */
+/** Lets users whose email address is unknown ask to be contacted. */
 @Component({
   selector: 'app-register',
   imports: [IonButton, IonContent, IonIcon, IonInput, IonRouterLink, RouterLink],
@@ -50,7 +50,8 @@ export class RegisterPage {
   ionViewWillEnter() {
     const email = this.route.snapshot.queryParamMap.get('email') ?? '';
     this.email.set(email);
-    // The sign-in has sent them here, and most have only mistyped it.
+    // The sign-in page has sent the user here because their email address is unknown. In most
+    // cases, it was only mistyped.
     if (email) this.errorMessage.set(UNKNOWN);
   }
 

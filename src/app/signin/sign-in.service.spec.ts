@@ -14,7 +14,7 @@ const anna = {
   person: 'harbor/anna.reed',
 };
 
-/** Starts the application on a phone. The plugin's store outlasts it. */
+/** Starts the application on a phone. The storage of the phone's plugin is kept between starts. */
 function start() {
   TestBed.resetTestingModule();
   TestBed.configureTestingModule({
@@ -28,7 +28,7 @@ function start() {
   return { vault: TestBed.inject(DeviceVault), signIn: TestBed.inject(SignInService) };
 }
 
-describe('a phone that recognises its owner', () => {
+describe('a phone that recognizes its owner', () => {
   beforeEach(async () => {
     localStorage.clear();
     localStorage.setItem('enableBiometricId', anna.person);
@@ -37,25 +37,25 @@ describe('a phone that recognises its owner', () => {
     await vault.setPin('2580');
   });
 
-  it('signs nobody in once the PIN is forgotten, also after a restart', async () => {
+  it('does not sign the owner in after they forgot the PIN, even after a restart', async () => {
     expect(await start().signIn.loadDeviceCredentials()).toEqual(anna);
     await start().vault.forgetPin();
     expect(await start().signIn.loadDeviceCredentials()).toBeUndefined();
   });
 
-  it('signs nobody in where an earlier version was told not to', async () => {
+  it('does not sign the owner in if they turned this off in an earlier version', async () => {
     localStorage.setItem('enableBiometricId', 'false');
     expect(await start().signIn.loadDeviceCredentials()).toBeUndefined();
   });
 
-  it('asks nobody else for the PIN', async () => {
+  it('asks only the owner for the PIN', async () => {
     const { signIn } = start();
     const needsPin = (UserId: string) => signIn.needsPin({ UserPrimaryDomain: 'HARBOR', UserId });
     expect(await needsPin('anna.reed')).toBe(true);
     expect(await needsPin('nora.park')).toBe(false);
   });
 
-  it('forgets who has typed a password last, once it recognises somebody else', async () => {
+  it('deletes the credentials of the last user if it now recognizes another one', async () => {
     const { vault, signIn } = start();
     await vault.forgetCredentials((owner) => owner !== anna.person);
     expect(await signIn.loadDeviceCredentials()).toEqual(anna);

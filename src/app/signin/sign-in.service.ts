@@ -17,20 +17,23 @@ import { loginBody, signInFailure, failedCallMessage, type SignInFailure } from 
 import { deviceLoginName, type LoginUserForm } from './login-user-form';
 import { passwordlessKey } from './passwordless-key';
 
-/** How a person may sign in. */
+/** Ways in which a user can sign in. */
 export interface SignInOptions {
   mfaAllowed: boolean;
   forceMfa: boolean;
-  /** Absent when the discovery service doesn't know them. */
+  /** Undefined if the discovery service doesn't know the user. */
   lookup?: UserLookup;
 }
 
-/** What a sign-in rests on: a typed password, the one that the device keeps, or neither. */
+/**
+ * How the user signs in: with a typed password, with the password that the device has stored, or
+ * without a password.
+ */
 export type SignInMethod = 'password' | 'device' | 'passwordless';
 
 const loadEnrollmentCheck = () => import('./enrollment-check');
 
-/** What signing in asks of the servers. */
+/** Sends the requests that are needed to sign in. */
 @Service()
 export class SignInService {
   private readonly auth = inject(AuthService);
@@ -44,7 +47,9 @@ export class SignInService {
     preload(loadEnrollmentCheck);
   }
 
-  /** Whatever fails here, the person still has their password. */
+  /**
+   * Returns how the user can sign in. If a request fails, the user can still use their password.
+   */
   async checkMFA({
     isEmail,
     username,
@@ -59,7 +64,7 @@ export class SignInService {
       );
       offer.forceMfa = !!result?.required;
       offer.lookup = isEmail ? await this.loadUserLookup(username) : company;
-      // Who may choose signs in without a password only where they have said so.
+      // If the user can choose, sign them in without a password only if they have turned this on.
       offer.mfaAllowed =
         !!result?.supported &&
         !!offer.lookup &&
@@ -90,20 +95,27 @@ export class SignInService {
       (error: unknown) => ({ refusal: failedCallMessage(error) }),
     );
     if (!answer.refusal) return answer;
-    // Tried at each visit, a password that is no longer right would lock the account.
+    // Delete a refused password. Otherwise, it would be sent again at each visit until the account
+    // is locked.
     if (by === 'device' && answer.refusal.isCheckedByServer) {
       await this.vault.forgetCredentials().catch(() => undefined);
     }
     return { refusal: answer.refusal };
   }
 
-  /** Whom the phone is to recognise. An earlier version noted only whether it should, until it next signs them in. */
+  /**
+   * The user whom the phone recognizes. Earlier versions stored only "true" or "false". The next
+   * automatic sign-in replaces "true" with the user.
+   */
   private get owner() {
     const owner = this.storage.localGet(StorageKeys.BIOMETRIC_ID_ENABLED, false);
     return owner === 'false' ? undefined : owner;
   }
 
-  /** For the next time, should the person want the phone to recognise them. Its owner stays, whoever borrows it. */
+  /**
+   * Stores the user's credentials so that the phone can sign them in next time. If the phone
+   * already recognizes another user, their credentials are kept.
+   */
   saveCredentials(form: LoginUserForm, { result }: LoginReply, by: SignInMethod) {
     const user = decodeAccessToken(result?.access_token);
     const person = personKey(user?.UserPrimaryDomain, user?.UserId);
@@ -113,22 +125,25 @@ export class SignInService {
     this.vault.keepCredentials(credentials).catch(() => undefined);
   }
 
-  /** Nothing unless the phone recognises its owner. */
+  /**
+   * Returns the stored credentials if the phone recognizes its owner. Otherwise returns undefined.
+   */
   async loadDeviceCredentials() {
     if (!this.owner || !(await this.vault.isAvailable())) return undefined;
-    // Who sets a new PIN has to know more than the phone does.
+    // If the owner forgot their PIN, they have to type their password before they can set a new
+    // PIN.
     const isPinForgotten = await this.vault.isPinForgotten().catch(() => true);
     return isPinForgotten ? undefined : this.vault.credentials();
   }
 
-  /** Only the phone's owner has one. */
+  /** Returns whether the user has to enter a PIN. Only the owner of the phone has one. */
   async needsPin({ UserPrimaryDomain, UserId }: DecodedUserData) {
     const isOn = this.storage.localGet<boolean>(StorageKeys.PIN_ENABLED) !== false;
     const isOwner = personKey(UserPrimaryDomain, UserId) === this.owner;
     return isOn && isOwner && this.vault.isAvailable();
   }
 
-  /** Signs in on this device, and opens the person's first page. */
+  /** Signs the user in on this device, and opens their first page. */
   async startSession({ access_token = '', refresh_token = '' }: LoginResult) {
     this.auth.doLoginUser(access_token, refresh_token);
     this.auth.validateBugseeInit();

@@ -31,7 +31,7 @@ const known = [
 ];
 const bytes = new Uint8Array([251, 255]).buffer;
 
-describe('a sign-in by WebAuthn', () => {
+describe('a WebAuthn sign-in', () => {
   const ask = vi.fn();
   const send = vi.fn();
 
@@ -55,7 +55,7 @@ describe('a sign-in by WebAuthn', () => {
 
   const message = () => document.getElementById('webauthn-message')?.textContent;
 
-  it('sends the signed answer with the newest record of the credential', async () => {
+  it('sends the signed response with the newest record of the credential', async () => {
     await getAssertion(options, known, 'https://main.test/verify', 'zoë m');
     const [address, { body }] = send.mock.calls[0] as [string, { body: string }];
     expect(address).toBe('https://main.test/verify?userName=zo%C3%AB%20m');
@@ -73,7 +73,7 @@ describe('a sign-in by WebAuthn', () => {
     expect(message()).toBeUndefined();
   });
 
-  it('says what went wrong, and sends nothing then', async () => {
+  it('shows why it failed, and sends no request', async () => {
     const failed = 'Failed to use passwordless login';
     await getAssertion('', known, '/verify', 'anna.reed');
     expect(message()).toBe('You are not enrolled with FIDO2');
@@ -92,7 +92,7 @@ describe('a sign-in by WebAuthn', () => {
     expect(send).not.toHaveBeenCalled();
   });
 
-  it('refuses what are no bytes', () => {
+  it('rejects values that are not bytes', () => {
     expect(() => coerceToBase64Url(7, 'id')).toThrow("could not coerce 'id' to string");
     expect(() => coerceToArrayBuffer(7, 'id')).toThrow(TypeError);
   });

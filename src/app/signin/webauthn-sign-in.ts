@@ -2,7 +2,10 @@ import { decodeAccessToken } from '../core/session/access-token';
 
 const KEY = 'webAuthnSignIn';
 
-/** The token that the page's WebAuthn script has left before its reload, once. */
+/**
+ * Returns the token that the WebAuthn script has stored before it reloaded the page. The token can
+ * be read only once.
+ */
 export function takeWebAuthnToken() {
   const stored = sessionStorage.getItem(KEY);
   sessionStorage.removeItem(KEY);

@@ -13,7 +13,7 @@ interface CaptchaApi {
   ): number;
 }
 
-/** The policy in index.html lets this script in, and what it loads. */
+/** The content security policy in index.html allows this script and the files that it loads. */
 const SCRIPT_URL = 'https://www.google.com/recaptcha/api.js?render=explicit';
 
 const load = loadOnce(
@@ -33,7 +33,10 @@ const load = loadOnce(
     }),
 );
 
-/** Gives each answer, and an empty one when it expires. */
+/**
+ * Displays the captcha. Calls `onAnswer` with a token when the user solves it, and with an empty
+ * text when the token expires.
+ */
 export async function renderCaptcha(
   place: HTMLElement,
   sitekey: string,

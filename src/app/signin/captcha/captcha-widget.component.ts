@@ -11,7 +11,10 @@ import {
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { environment } from '../../../settings/environment';
 
-/** Asks whether a person is there. Each widget has one answer: for another one, show a new widget. */
+/**
+ * Checks that the user is human. Each widget can be solved only once, so create a new one for
+ * another attempt.
+ */
 @Component({
   selector: 'app-captcha-widget',
   imports: [IonCheckbox],
@@ -40,7 +43,7 @@ import { environment } from '../../../settings/environment';
   `,
 })
 export class CaptchaWidgetComponent {
-  /** Empty when an answer has expired. */
+  /** Token of the solved captcha. Empty after the token has expired. */
   readonly onAnswer = output<string>();
 
   protected readonly siteKey = environment.captchaSiteKey;

@@ -5,7 +5,7 @@ import { AutomaticRepeats } from './automatic-repeats';
 
 const { QUILLON_OTP: sms, QUILLON_EMAIL: email } = MfaProviderId;
 
-it('ends the round of two methods that hand over to each other, until the next press', () => {
+it('stops two methods from repeating each other endlessly, until the user presses a button', () => {
   const repeats = TestBed.inject(AutomaticRepeats);
   expect(repeats.canReturnToList(sms, { [email]: true })).toBe(true);
   expect(repeats.canReturnToList(email, { [sms]: true })).toBe(true);

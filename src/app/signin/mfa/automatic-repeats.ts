@@ -3,32 +3,36 @@ import type { MfaProviderId } from '../../core/constants/mfa-providers';
 import { hasRemainingMethods, type PickList } from './methods';
 
 /**
- * The first request of a method may reach the person's phone, so a press pays for one repeat of it at most. This
- * counts across pages: the selector opens the only method that is left by itself, which is a repeat too.
+ * Limits how often a method repeats its first request without the user. Each request may send a
+ * message to the user's phone, so only one repetition is allowed for each button press. The limit
+ * applies across pages, because the list of methods automatically opens the only remaining method.
  */
 @Service()
 export class AutomaticRepeats {
   private isUsed = false;
-  /** The methods that were left for the list since the last press. */
-  private readonly methodsLeft = new Set<MfaProviderId>();
+  /** Methods that have returned to the list of methods since the last button press. */
+  private readonly returnedMethods = new Set<MfaProviderId>();
 
   reset() {
     this.isUsed = false;
-    this.methodsLeft.clear();
+    this.returnedMethods.clear();
   }
 
-  /** Uses up the repeat. False when there is none. */
+  /** Uses the allowed repetition. Returns false if it was already used. */
   useRepeat() {
     if (this.isUsed) return false;
     this.isUsed = true;
     return true;
   }
 
-  /** Whether a method may give way to this list. If it does, that is counted. */
+  /**
+   * Returns whether a method may return to the list of methods. If so, counts this as a repetition
+   * when necessary.
+   */
   canReturnToList(method: MfaProviderId, list: PickList) {
     if (!hasRemainingMethods(list)) return true;
-    if (this.methodsLeft.has(method) || (list?.[method] && !this.useRepeat())) return false;
-    this.methodsLeft.add(method);
+    if (this.returnedMethods.has(method) || (list?.[method] && !this.useRepeat())) return false;
+    this.returnedMethods.add(method);
     return true;
   }
 }

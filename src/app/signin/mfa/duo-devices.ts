@@ -2,15 +2,17 @@ import { signal } from '@angular/core';
 
 export interface DuoDevice {
   name: string;
-  /** Requests go to this one. */
+  /** Whether Duo sends its requests to this device. */
   checked: boolean;
-  /** Captions of the buttons for what the device can do. */
+  /** Labels of the buttons for the factors that the device supports. */
   type: string[];
 }
 
 export type DuoFactor = 'none' | 'sms' | 'phone' | 'push' | 'mobile_otp';
 
-/** Captions of each factor: before it is used, and while its outcome is awaited. */
+/**
+ * Button labels of each factor: before the user selects it, and while Duo waits for a confirmation.
+ */
 const captions: Partial<Record<string, [first: string, then?: string]>> = {
   sms: ['Send SMS'],
   phone: ['Call This Device', 'Verify Call'],
@@ -23,11 +25,14 @@ function factorOf(caption: string) {
   return (found?.[0] ?? 'none') as DuoFactor;
 }
 
-/** A person's devices at Duo, the one that requests go to, and what it is asked to do. */
+/** The user's Duo devices, the selected device, and the factor that it uses. */
 export class DuoDevices {
   readonly list = signal<DuoDevice[]>([]);
   readonly factor = signal<DuoFactor>('none');
-  /** The person's own choice. It outlasts the list, so that a repeat goes to the same device. */
+  /**
+   * Name of the device that the user has selected. It is kept when the list is cleared, so that a
+   * repeated request goes to the same device.
+   */
   preferredName = '';
 
   get selectedName() {
@@ -39,7 +44,10 @@ export class DuoDevices {
     this.factor.set('none');
   }
 
-  /** Takes the devices of a reply. The first one is marked, unless the person has chosen another. */
+  /**
+   * Updates the list with the devices from a response. Selects the first device, unless the user
+   * has selected another one.
+   */
   setDevices(devices: Record<string, string[]> | undefined, withFactors: boolean) {
     const names = Object.keys(devices ?? {});
     const selectedName = names.includes(this.preferredName) ? this.preferredName : names[0];

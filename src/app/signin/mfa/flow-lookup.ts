@@ -8,17 +8,17 @@ import { LockedOutFlow } from './flows/locked-out.flow';
 import { SignedInFlow } from './flows/signed-in.flow';
 import type { PageFlow } from './flow';
 
-/** What people prove who they are for, and how. */
+/** A menu entry that requires identity verification, and the MFA flow for it. */
 export interface FlowTarget {
   entry: MenuEntry;
   flow: PageFlow;
-  /** Where the pages of the proof lie. */
+  /** Base URL of the verification pages. */
   address: string;
 }
 
 /**
- * Finds the menu entry of an address, and the road on which people prove who they are for it. Where that can't be,
- * gives the address to go to instead.
+ * Returns a function that finds the menu entry and the MFA flow for the parameters of a route. If
+ * there is no such entry, or if the user is unknown, the function returns the URL to open instead.
  */
 export function createFlowLookup() {
   const auth = inject(AuthService);
@@ -29,7 +29,8 @@ export function createFlowLookup() {
   }: Partial<Record<string, string>>): FlowTarget | string => {
     const known = menuEntryOf(auth, module ?? '', subModule ?? '');
     if (!known) return 'mainmenu';
-    // The pages behind the proof must know of it, also when the menu has not said so, and after a reload.
+    // The following pages must know that the user had to verify their identity, even if the menu
+    // entry doesn't say so, and after a reload.
     const entry = { ...known, isMFARequired: true };
     auth.selectedMenuEntry.set(entry);
     const ownFlow = auth.loggedIn() ? SignedInFlow : LockedOutFlow;

@@ -6,52 +6,68 @@ import type { MfaProviderId, ProductType } from '../../core/constants/mfa-provid
 import type { MfaStep } from './mfa-step';
 import type { StepResults } from './step-results';
 
-/** The way to the server that a proof of who one is takes. Its challenges are the same on all of them. */
+/**
+ * Sends the requests of an identity verification. Each flow sends them to a different server API,
+ * but all flows support the same MFA methods.
+ */
 export interface MfaFlow {
-  /** Goes with the first request of each method. */
+  /** Sent with the first request of each method. */
   readonly productType?: ProductType;
-  /** Return codes that mean something else than in `stepResults`. */
+  /** Return codes that have a different meaning than in `stepResults`. */
   readonly results?: StepResults;
-  /** What to say of a refusal for which the server has no words. */
+  /** Message for a refusal without a reason from the server. */
   readonly unverifiedMessage: string;
-  /** Begins a new session. */
+  /** Starts a new MFA session. */
   open(): Observable<MfaSessionResult>;
-  /** What the session still asks for. */
+  /** Requests the list of methods that the user still has to complete. */
   remainingMethods(): Observable<MfaSessionResult>;
   send(step: MfaStep): Observable<MfaSessionResult>;
-  /** Some servers want to be asked for the person's systems after a biometric method. */
+  /** Requests the user's systems. Some servers expect this request after a biometric method. */
   connectors?(): Observable<unknown>;
-  /** What to say of a failed call. Empty when the road has dealt with it. */
+  /**
+   * Returns the message for a failed request. Empty if the flow has already handled the failure.
+   */
   failureMessage(error: unknown): string;
-  /** Nothing is left to pass: what the person came for. */
+  /** Continues with the user's task after all required methods are complete. */
   done(last: MfaSessionResult): unknown;
 }
 
-/** The roads that lead to the page of a menu entry. */
+/** An MFA flow that leads to the page of a menu entry. */
 export interface PageFlow extends MfaFlow {
-  /** Whose proof it is, as far as the page's header may tell. */
+  /** The user whose identity is verified, if the page header can show them. */
   readonly subject?: PersonId;
-  /** Whether the header tells how risky that person is. */
+  /** Whether the page header shows the user's risk score. */
   readonly showsRisk?: boolean;
-  /** Recalls whose proof it is. Gives an address to go to instead when nobody is known. */
+  /**
+   * Restores the user whose identity is verified. If there is no such user, returns the URL to open
+   * instead.
+   */
   begin(entry: MenuEntry): string | undefined;
-  /** Whether there is a session to take steps in. It may have expired. */
+  /** Whether an MFA session exists. The session may have expired. */
   readonly isOpen: boolean;
-  /** The methods to choose from. Begins a session unless one is under way. */
+  /**
+   * Requests the methods from which the user can select. Starts an MFA session if there is none.
+   */
   methods(): Observable<MfaSessionResult>;
-  /** Where people go instead whom the list of methods can't help. */
+  /**
+   * Returns the URL to open if the user can't or needn't verify their identity with one of the
+   * methods.
+   */
   alternativeUrl?(result: MfaSessionResult): string | undefined;
-  /** Remembers the session for the pages that follow. `method` is the one that has just ended, if any. */
+  /**
+   * Stores the MFA session for the following pages. `method` is the method that the user has just
+   * completed, if any.
+   */
   saveSession(reply: MfaReply | undefined, method?: MfaProviderId): void;
   clearSession(): void;
-  /** Gives what to say when it came to nothing after all. */
+  /** Returns an error message if the user can't continue. Otherwise returns an empty text. */
   done(last: MfaSessionResult): Promise<string>;
-  /** What to say when no session can be opened and the server gives no reason. */
+  /** Message if no MFA session can be started and the server gives no reason. */
   readonly noSessionMessage: string;
-  /** What to say where somebody isn't enrolled who can't see to that here. */
+  /** Returns the message for users who aren't enrolled and can't enroll here. */
   notEnrolledMessage?(): string;
-  /** Where the person came from, who gives up for now. */
+  /** Returns the URL for the Back button, which leads to the page before the verification. */
   backUrl(): string;
-  /** Where they go who want nothing more of it. */
+  /** Returns the URL for the "Cancel" button. */
   homeUrl(): string;
 }

@@ -5,7 +5,10 @@ import { DuoDevices } from './duo-devices';
 import { mfaKinds, type MfaStep } from './mfa-step';
 import { SecurityQuestionsStep } from './question-round';
 
-/** What a method sends: its first request, and then the person's answer with the tokens that belong to it. */
+/**
+ * Builds the requests of an MFA method: the first request, and then the user's answer with the
+ * tokens that belong to it.
+ */
 export class MethodSteps {
   readonly id = signal<MfaProviderId | undefined>(undefined);
   readonly code = signal('');
@@ -14,9 +17,15 @@ export class MethodSteps {
   readonly questions = new SecurityQuestionsStep();
 
   otpSessionToken?: string;
-  /** Empty before anything was pushed, undefined when a push brought no token. */
+  /**
+   * Empty before the first push notification. Undefined if the server sent a push notification but
+   * returned no token.
+   */
   pushSessionToken?: string = '';
-  /** Duo has sent something, and it is the person's turn to answer. */
+  /**
+   * Whether Duo has sent a code or a notification, so that the next request contains the user's
+   * answer.
+   */
   isAnswer = false;
 
   get kind() {
@@ -37,7 +46,7 @@ export class MethodSteps {
     this.pushSessionToken = '';
   }
 
-  /** None when the first move is the person's. */
+  /** Returns the first request of the method. Returns undefined if the user has to act first. */
   firstStep(): MfaStep | undefined {
     const AuthenticationTypeInt = this.id();
     switch (this.kind) {
@@ -63,13 +72,16 @@ export class MethodSteps {
     }
   }
 
-  /** Whoever answers with an empty field wants another code, unless Duo has just sent one. */
+  /**
+   * Whether the user requests another code by leaving the field empty. This isn't possible if Duo
+   * has just sent a code.
+   */
   get requestsNewCode() {
     const isSent = this.kind === 'sent code' || this.kind === 'duo sms';
     return isSent && !this.enteredCode && !this.isAnswer;
   }
 
-  /** None when something is missing. */
+  /** Returns the request with the user's answer. Returns undefined if the answer is incomplete. */
   answerStep(): MfaStep | undefined {
     const AuthenticationTypeInt = this.id();
     switch (this.kind) {
@@ -99,7 +111,7 @@ export class MethodSteps {
     }
   }
 
-  /** Asks for one of the things that a Duo device can do. */
+  /** Returns the request for the selected factor of a Duo device, such as a call. */
   factorStep(): MfaStep {
     return {
       AuthenticationTypeInt: MfaProviderId.DUO_MULTI,
@@ -133,7 +145,7 @@ export class MethodSteps {
     }
   }
 
-  /** A RADIUS server may ask for a password, which is sent as typed. */
+  /** A RADIUS server may ask for a password, which must be sent exactly as the user typed it. */
   private get enteredCode() {
     return this.id() === MfaProviderId.RADIUS_OTP ? this.code() : plainCode(this.code());
   }

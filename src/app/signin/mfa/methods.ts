@@ -1,17 +1,23 @@
 import { MfaProviderId } from '../../core/constants/mfa-providers';
 import { PICK_LIST_ITEMS, type PickListItem } from '../../core/constants/pick-list-items';
 
-/** The server's list of methods: their ids, and whether each is still to be passed. */
+/**
+ * The server's list of methods. The keys are the IDs, and the values show whether the user still
+ * has to complete the method.
+ */
 export type PickList = Record<string, unknown> | null | undefined;
 
-/** The methods to choose from, by title. */
+/** Returns the methods from which the user can select, sorted by title. */
 export function availableMethods(list: PickList): PickListItem[] {
   return PICK_LIST_ITEMS.filter(({ id }) => id !== MfaProviderId.FIDO2_WEB && list?.[id])
     .map((row) => ({ ...row }))
     .sort((one, other) => (one.title < other.title ? -1 : Number(one.title > other.title)));
 }
 
-/** Also counts methods that can't be offered. */
+/**
+ * Returns whether the user has to complete more methods, including methods that this application
+ * doesn't support.
+ */
 export function hasRemainingMethods(list: PickList) {
   return Object.values(list ?? {}).some(Boolean);
 }

@@ -26,9 +26,9 @@ import { RsaMfaSolverComponent } from './widgets/rsa-mfa-solver.component';
 const NOT_COMPLETED_MESSAGE = 'This method could not be completed. Please try again.';
 
 /**
- * Takes a person through one method, from its first request until it is passed. A new one is needed for each method:
- * it begins when it is shown, and what arrives after it has gone is dropped. Its host shows `buttons` and the
- * engine's error where it has its own.
+ * Guides the user through one MFA method, from the first request until the method is complete.
+ * Create a new component for each method, because it sends the first request when it is created.
+ * The parent component displays the `buttons` and the error message of `MfaService`.
  */
 @Component({
   selector: 'app-mfa-challenge',
@@ -76,12 +76,12 @@ export class MfaChallengeComponent implements OnInit {
 
   readonly flow = input.required<MfaFlow>();
   readonly method = input.required<MfaProviderId>();
-  /** The method is passed. The reply's list has what is left, if anything. */
+  /** Emits when the method is complete. The response lists the remaining methods, if any. */
   readonly passed = output<MfaSessionResult>();
-  /** The session has ended, and the person knows. */
+  /** Emits when the MFA session has expired and the user has closed the message about it. */
   readonly expired = output();
   readonly sending = pageAction();
-  /** Each of them runs `onContinue`. */
+  /** Labels of the buttons. Every button calls `onContinue`. */
   readonly buttons = computed(() => {
     const { awaitsFirstReply, confirmQuillonBio, continueButton, selectedMultiChoice } = this.mfa;
     const mustChoose =
@@ -102,7 +102,7 @@ export class MfaChallengeComponent implements OnInit {
     );
   });
 
-  /** The method is passed, but what is left isn't known yet. */
+  /** Whether the method is complete, although the list of remaining methods hasn't loaded yet. */
   private isCompleted = false;
 
   constructor() {
@@ -160,7 +160,7 @@ export class MfaChallengeComponent implements OnInit {
     if (!step) return;
     const result = await this.sendRequest(this.flow().send(step));
     if (!result) {
-      // Without a message, the user is on the way to another page.
+      // If there is no error message, another page is already opening.
       const isStaying = !!this.mfa.errorMessage();
       return this.sendStep(
         isStaying ? this.mfa.repeatQuestion(this.flow().productType) : undefined,
@@ -208,7 +208,7 @@ export class MfaChallengeComponent implements OnInit {
       case 'getPickList':
         return this.loadRemainingMethods();
       case 'getConnectors':
-        // Refused while other methods are left, which is no reason to stop here.
+        // The server refuses this request while other methods remain, so ignore a failure.
         if (flow.connectors) await firstValueFrom(flow.connectors()).catch(() => undefined);
         if (this.isDestroyed) return;
         this.mfa.confirmQuillonBio.set(false);
@@ -218,7 +218,7 @@ export class MfaChallengeComponent implements OnInit {
 
   private async loadRemainingMethods() {
     this.isCompleted = true;
-    // What is passed stays passed: the person can ask again.
+    // If this request fails, the method stays complete, and the user can try again.
     const remaining = await this.sendRequest(
       this.flow().remainingMethods(),
       () => AppMessages.SOMETHING_WENT_WRONG,
@@ -252,7 +252,10 @@ export class MfaChallengeComponent implements OnInit {
     );
   }
 
-  /** Nothing when the call failed, which the person is told, or when nobody waits for it any more. */
+  /**
+   * Returns the response. Returns undefined if the request has failed and the user sees a message,
+   * or if the component was destroyed in the meantime.
+   */
   private async sendRequest<Reply>(
     call: Observable<Reply>,
     failure = (error: unknown) => this.flow().failureMessage(error),
@@ -260,7 +263,7 @@ export class MfaChallengeComponent implements OnInit {
     try {
       const reply = await firstValueFrom(call, { defaultValue: undefined });
       if (this.isDestroyed || reply === undefined) return undefined;
-      // A failed help-desk call arrives as its text.
+      // If a help-desk request fails, the response is the error message as a text.
       if (isReply(reply)) return reply;
       this.showRefusal();
     } catch (error) {

@@ -6,7 +6,7 @@ import { methodPicture } from './methods';
 
 let groups = 0;
 
-/** The methods by which a person can prove who they are, one of them chosen. */
+/** Lets users select one of their authentication methods. */
 @Component({
   selector: 'app-mfa-methods',
   imports: [IonIcon],
@@ -50,7 +50,9 @@ let groups = 0;
 export class MfaMethodsComponent {
   readonly methods = input.required<PickListItem[]>();
   readonly selected = model<PickListItem>();
-  /** A page below this one may have such a list too. */
+  /**
+   * Each list needs its own name, because Ionic may keep another page with such a list in memory.
+   */
   protected readonly group = `method-${++groups}`;
   protected readonly pictureOf = methodPicture;
 

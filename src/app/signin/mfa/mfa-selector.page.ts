@@ -32,10 +32,13 @@ import { errorBodyOf, GENERIC_SERVER_TEXT } from './step-results';
 
 const NOT_ENROLLED = 'It seems that you are not enrolled to Password Management.';
 
-/** A reply that has no methods, and what the server says of it. */
+/** The response contains no methods. The message is the server's reason, if any. */
 class NoMethodsError extends Error {}
 
-/** Where people choose how they prove who they are, before a page that asks for it. */
+/**
+ * Lets users select an authentication method before they open a page that requires identity
+ * verification.
+ */
 @Component({
   selector: 'app-mfa-selector',
   imports: [
@@ -100,7 +103,10 @@ export class MfaSelectorPage {
     else this.flowTarget.set(target);
   }
 
-  /** Without a goal nothing is loaded, and no empty list is seen on the way. */
+  /**
+   * Opens another page. Removes the target first, so that no methods are loaded and no empty list
+   * appears.
+   */
   private redirectTo(address: string) {
     this.flowTarget.set(undefined);
     this.navigate(`/${address}`, true);
@@ -112,7 +118,7 @@ export class MfaSelectorPage {
   }
 
   private parsePickList(flow: PageFlow, result: MfaSessionResult) {
-    // A failed help-desk call arrives as its text.
+    // If a help-desk request fails, the response is the error message as a text.
     if (!isReply(result)) throw new NoMethodsError();
     const reply = result.innerResponse;
     const elsewhere = flow.alternativeUrl?.(result);
@@ -152,7 +158,7 @@ export class MfaSelectorPage {
   }
 
   private async showEnrollmentAlert(flow: PageFlow) {
-    // The enrollment that opens is that of who is signed in.
+    // The enrollment page is only for the signed-in user. Other users get a message.
     const text = flow.notEnrolledMessage?.();
     if (text) return this.displayAlertWithBackPage(text);
     const message = `${NOT_ENROLLED} You will be redirected.`;
@@ -168,7 +174,10 @@ export class MfaSelectorPage {
     this.openSolver(method);
   }
 
-  /** A single method opens by itself, and stepping back must not open it again. */
+  /**
+   * Opens the page of a method. If this is the only method, the page replaces the list, because
+   * going back to the list would open the method again.
+   */
   private openSolver({ id }: PickListItem) {
     this.navigate(`${this.flowTarget()!.address}/mfa-solver/${id}`, this.pm.uniqueAuth);
   }
@@ -182,13 +191,13 @@ export class MfaSelectorPage {
   }
 
   private navigate(address: string, replaceUrl = false) {
-    // The next page needs to know also after a reload.
+    // Store this value in the browser history, because the next page also needs it after a reload.
     const state = { uniqueAuth: this.pm.uniqueAuth };
     void this.router.navigateByUrl(address, { replaceUrl, state });
   }
 }
 
-/** The server's words for a refusal. Empty when it has none. */
+/** Returns the server's reason for a refusal. Empty if the server gave none. */
 function serverMessageOf(reply: MfaReply | undefined) {
   const resultMessage = reply?.resultMessage;
   return typeof resultMessage === 'string' && resultMessage !== GENERIC_SERVER_TEXT

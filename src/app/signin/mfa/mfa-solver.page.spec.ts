@@ -16,8 +16,11 @@ import { eventually } from '../../core/testing/eventually.fixture';
 @Component({ template: '' })
 class OtherPage {}
 
-/** Where each road sends its steps and asks what is left, and what is around a reply there. */
-const roads = {
+/**
+ * Requests of each MFA flow: `step` sends a step, and `list` loads the remaining methods. `wrap`
+ * converts a response to the format of the flow.
+ */
+const flows = {
   'signed in': {
     address: 'pm/unlock',
     step: /^POST .*khAuthSession\/token/,
@@ -43,22 +46,22 @@ const roads = {
     wrap: (innerResponse: unknown) => ({ returnCode: 0, innerResponse }),
   },
 };
-type RoadName = keyof typeof roads;
+type FlowName = keyof typeof flows;
 
 const { SUCCESS, UNKNOWN_FAILURE, USER_ALREADY_AUTHENTICATED } = ReturnCode;
 const nothingLeft = { returnCode: SUCCESS, authenticationPickList: null };
 const oneLeft = { returnCode: SUCCESS, authenticationPickList: { 2: true } };
 
-describe('a method on the way to a page', () => {
+describe('the page of an MFA method', () => {
   const told: string[] = [];
 
   beforeEach(() => {
     told.length = 0;
   });
 
-  /** Opens the page on a road, with a code on its way to the person's phone. */
-  async function open(name: RoadName, id: number = MfaProviderId.QUILLON_OTP) {
-    const flow = roads[name];
+  /** Opens the page in an MFA flow, while the server sends a code to the user's phone. */
+  async function open(name: FlowName, id: number = MfaProviderId.QUILLON_OTP) {
+    const flow = flows[name];
     const [module, subModule] = flow.address.split('/');
     const user = btoa(JSON.stringify({ UserId: 'anna.reed', UserPrimaryDomain: 'HARBOR' }));
     const stored = {
@@ -88,7 +91,7 @@ describe('a method on the way to a page', () => {
     const utility = TestBed.inject(UtilityService);
     const tell = ({ message }: { message: string }) => Promise.resolve(void told.push(message));
     vi.spyOn(utility, 'displayGenericAlert').mockImplementation(tell);
-    // Nobody answers a question.
+    // Questions stay open, because the user doesn't press a button.
     vi.spyOn(utility, 'ask').mockImplementation((options) => {
       const closed = tell(options);
       return options.buttons ? new Promise(() => undefined) : closed;
@@ -128,7 +131,10 @@ describe('a method on the way to a page', () => {
         field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
         await settle();
       },
-      /** What the person notices: the page that opened, a dialog, or a text on this one. */
+      /**
+       * Returns what the user notices: the URL of the page that opened, the text of a dialog, or an
+       * error on this page.
+       */
       outcome: () => {
         const { url } = TestBed.inject(Router);
         const text = page.querySelector('.error')?.textContent?.trim();
@@ -137,8 +143,8 @@ describe('a method on the way to a page', () => {
     };
   }
 
-  const everyRoad = Object.keys(roads) as RoadName[];
-  const wentOn: Record<RoadName, string> = {
+  const flowNames = Object.keys(flows) as FlowName[];
+  const wentOn: Record<FlowName, string> = {
     'signed in': '/pm/unlock/connectors',
     'locked out': '/pm/unlock/connectors',
     'help desk': 'Saved their bacon. Do you want to manage other user?',
@@ -147,8 +153,8 @@ describe('a method on the way to a page', () => {
   const unverified = "We weren't able to verify. Check if you received the confimation";
   const expired = 'MFA Session expired. Please select your MFA provider again.';
 
-  for (const name of everyRoad) {
-    const { address } = roads[name];
+  for (const name of flowNames) {
+    const { address } = flows[name];
     const refusals: [reply: object, outcome: string][] = [
       [{ returnCode: 109002, resultMessage: 'No.' }, 'No.'],
       [{ returnCode: 109002, resultMessage: 'error, check returnCode' }, unverified],
@@ -157,7 +163,7 @@ describe('a method on the way to a page', () => {
       [{ returnCode: 7 }, `/${address}/mfa-selector | ${expired}`],
       [{ returnCode: 102000 }, `/${address}/mfa-selector | ${expired}`],
     ];
-    it.each(refusals)(`${name}: %j leads nowhere else`, async (reply, outcome) => {
+    it.each(refusals)(`${name}: %j does not open the next page`, async (reply, outcome) => {
       const { answerStep, type, outcome: noticed } = await open(name);
       await answerStep({ returnCode: SUCCESS });
       await type('9999');
@@ -166,7 +172,7 @@ describe('a method on the way to a page', () => {
       expect(noticed()).not.toContain(wentOn[name]);
     });
 
-    it(`${name}: the last method leads on, any other back to the list`, async () => {
+    it(`${name}: only the last method opens the next page`, async () => {
       const last = await open(name);
       await last.answerStep({ returnCode: SUCCESS });
       await last.type('1234');
@@ -187,7 +193,7 @@ describe('a method on the way to a page', () => {
       expect(first.outcome()).toBe(`/${address}/mfa-selector`);
     });
 
-    it(`${name}: what is passed stays passed when the list of the others fails`, async () => {
+    it(`${name}: a method stays complete if the remaining ones fail to load`, async () => {
       const { answerStep, answerList, answerRaw, type, outcome } = await open(name);
       await answerStep({ returnCode: SUCCESS });
       await type('1234');
@@ -200,7 +206,7 @@ describe('a method on the way to a page', () => {
       expect(outcome()).toBe(wentOn[name]);
     });
 
-    it(`${name}: one press sends at most one more message`, async () => {
+    it(`${name}: repeats a request at most once for each button press`, async () => {
       const { answerStep, steps, type, outcome } = await open(name);
       await answerStep({ returnCode: SUCCESS });
       await type('0000');
@@ -212,12 +218,12 @@ describe('a method on the way to a page', () => {
   }
 
   it.each([
-    ['a list that fails', undefined, 500],
-    ['an ended session', { returnCode: -7 }, 200],
+    ['an error in the list of methods', undefined, 500],
+    ['an expired help-desk session', { returnCode: -7 }, 200],
     ['a failure without a reason', { returnCode: UNKNOWN_FAILURE }, 200],
-    ['a method left', { returnCode: 0, innerResponse: oneLeft }, 200],
-    ['a lost session', { returnCode: 0, innerResponse: { returnCode: 7 } }, 200],
-  ])('nobody is verified by %s', async (_, list, status) => {
+    ['a list with a remaining method', { returnCode: 0, innerResponse: oneLeft }, 200],
+    ['an expired MFA session', { returnCode: 0, innerResponse: { returnCode: 7 } }, 200],
+  ])('does not verify the user after %s', async (_, list, status) => {
     const { answerStep, answerRaw, type, outcome } = await open('help desk, to verify');
     await answerStep({ returnCode: SUCCESS });
     await type('1234');
@@ -228,7 +234,7 @@ describe('a method on the way to a page', () => {
   });
 
   it.each(['signed in', 'locked out', 'help desk'] as const)(
-    '%s: after a repeat, a method that is still asked for stays on screen',
+    '%s: stays on a method that is still required after a repetition',
     async (name) => {
       const { answerStep, outcome } = await open(name);
       await answerStep({ returnCode: ReturnCode.VOND_OTP_PIN_EXPIRED });
@@ -237,7 +243,7 @@ describe('a method on the way to a page', () => {
     },
   );
 
-  it('tells signed-in people the reason of a failed call, and sends the others back to the sign-in', async () => {
+  it('shows the error to signed-in users, and the sign-in page to others', async () => {
     const signedIn = await open('signed in');
     await signedIn.answerStep({ resultMessage: 'The phone is off.' }, 500);
     expect(signedIn.outcome()).toBe('The phone is off.');
@@ -248,7 +254,7 @@ describe('a method on the way to a page', () => {
     expect(lockedOut.outcome()).toContain('/login');
   });
 
-  it('sends nothing before the person has moved, where the first move is theirs', async () => {
+  it('sends no request before the user acts, if the method requires this', async () => {
     for (const id of [MfaProviderId.GOOGLE_OTP, MfaProviderId.QUILLON_FACE]) {
       const { steps } = await open('signed in', id);
       expect(steps()).toHaveLength(0);

@@ -23,7 +23,10 @@ interface SolverChallenge extends FlowTarget {
   method: MfaProviderId;
 }
 
-/** One method, on the way to the page that asks for proof of who one is. */
+/**
+ * Guides the user through one MFA method before they open a page that requires identity
+ * verification.
+ */
 @Component({
   selector: 'app-mfa-solver',
   imports: [
@@ -84,7 +87,10 @@ export class MfaSolverPage {
 
   protected readonly challenge = signal<SolverChallenge | undefined>(undefined);
   protected readonly challengeComponent = viewChild(MfaChallengeComponent);
-  /** What the person came for. Another press must not start it again. */
+  /**
+   * Runs the task for which the user has verified their identity. Pressing a button again must not
+   * repeat the task.
+   */
   protected readonly completing = pageAction();
 
   constructor() {
@@ -105,14 +111,14 @@ export class MfaSolverPage {
     this.challenge.set({ ...target, method });
   }
 
-  /** Ends the challenge. Each visit starts a new one. */
+  /** Removes the challenge, because each visit to this page starts a new one. */
   ionViewDidLeave() {
     this.challenge.set(undefined);
   }
 
   protected async continueAfterMethod(lastResult: MfaSessionResult) {
     const challenge = this.challenge();
-    // The answer may come while the page is being left.
+    // The response may arrive while the user leaves the page.
     if (!challenge || this.completing.isBusy()) return;
     const { flow, address, method } = challenge;
     flow.saveSession(lastResult.innerResponse, method);
@@ -122,7 +128,7 @@ export class MfaSolverPage {
     this.mfa.errorMessage.set((await this.completing.run(() => flow.done(lastResult))) ?? '');
   }
 
-  /** An expired session must not be offered once more. */
+  /** Deletes the expired session, so that the list of methods starts a new one. */
   protected returnToSelector() {
     const { flow, address } = this.challenge()!;
     flow.clearSession();

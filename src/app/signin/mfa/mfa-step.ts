@@ -1,7 +1,7 @@
 import type { MfaReply } from '../../core/api/mfa-session';
 import { MfaProviderId, type ProductType } from '../../core/constants/mfa-providers';
 
-/** One request of a method. What isn't known is left out. */
+/** Request of an MFA method. Unknown fields are omitted. */
 export interface MfaStep {
   AuthenticationTypeInt?: MfaProviderId;
   QuestionsSessionToken?: string;
@@ -18,26 +18,26 @@ export interface MfaStep {
   DuoAuthenticationTypeString?: string;
   TargetMobileDevice?: string;
   productType?: ProductType;
-  /** The request for one of Duo's factors spells these two its own way. */
+  /** Requests for a Duo factor need these two fields with a lowercase first letter. */
   pushNotificationSessionToken?: string;
   duoAuthenticationTypeString?: string;
 }
 
-/** What a method adds to the reply. */
+/** Response to an MFA request, with the fields that only some methods use. */
 export interface MfaStepReply extends MfaReply {
   questionsSessionToken?: string;
   questionsNumberOfEnrollmentQuestions?: number;
   questionText?: string;
   outOfBandOTPSessionToken?: string;
   pushNotificationSessionToken?: string;
-  /** What each device can do. */
+  /** Supported factors by device name. */
   mobileDevicePickList?: Record<string, string[]>;
 }
 
-/** What follows a reply. Without a decision it is the person's turn. */
+/** The next request after a response. If there is none, the user has to act. */
 export type MfaDecision = 'postAction' | 'getPickList' | 'getConnectors' | 'getDuo';
 
-/** How a method proceeds. */
+/** Methods of the same kind send the same sequence of requests. */
 export type MfaKind =
   | 'questions'
   | 'sent code'
@@ -66,7 +66,7 @@ export const mfaKinds: Partial<Record<MfaProviderId, MfaKind>> = {
   [MfaProviderId.SYMANTEC_SMS]: 'sent code',
   [MfaProviderId.SYMANTEC_VOICE]: 'sent code',
   [MfaProviderId.SYMANTEC_OTP]: 'app code',
-  // The person's own choice of credential: whichever it is, it gives them a code.
+  // The user can choose between several kinds of credentials, but all of them provide a code.
   [MfaProviderId.SYMANTEC_MULTI]: 'app code',
   [MfaProviderId.RADIUS_OTP]: 'sent code',
   [MfaProviderId.OKTA_OTP]: 'app code',
@@ -78,7 +78,7 @@ export const mfaKinds: Partial<Record<MfaProviderId, MfaKind>> = {
   [MfaProviderId.MICROSOFT_OTP]: 'app code',
 };
 
-/** What the continue button says at first. */
+/** First label of the "Continue" button, if it isn't "Continue". */
 export const firstCaptions: Partial<Record<MfaProviderId, string>> = {
   [MfaProviderId.QUILLON_FACE]: 'Send Biometric Challenge',
   [MfaProviderId.QUILLON_VOICE]: 'Send Biometric Challenge',

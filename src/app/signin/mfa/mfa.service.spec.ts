@@ -4,7 +4,10 @@ import { MfaProviderId, ProductType } from '../../core/constants/mfa-providers';
 import type { MfaStepReply } from './mfa-step';
 import { MfaService } from './mfa.service';
 
-/** What happens in a method: a request that it makes, a reply with the decision on it, or what the person does. */
+/**
+ * An event in the sequence of an MFA method. `first` and `answer` are expected requests, `reply` is
+ * a response with the expected decision, and `person` is an action of the user.
+ */
 type Event =
   | { first: object | undefined }
   | { answer: object | undefined }
@@ -19,7 +22,7 @@ const empty = { error: 'You have to fill the field' };
 
 const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
   [
-    'asks as many questions as the server has',
+    'asks at least one security question',
     MfaProviderId.QUILLON_QUESTIONS,
     [
       { first: { AuthenticationTypeInt: 0 } },
@@ -49,7 +52,7 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     ],
   ],
   [
-    'sends a new code to who has none',
+    'requests a new code if the field is empty',
     MfaProviderId.QUILLON_OTP,
     [
       { first: { AuthenticationTypeInt: 1 } },
@@ -70,7 +73,7 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     ],
   ],
   [
-    'needs a name beside the passcode',
+    'requires a user name in addition to the passcode',
     MfaProviderId.RSA_OTP,
     [
       { first: undefined },
@@ -88,12 +91,12 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     ],
   ],
   [
-    'sends what a RADIUS server asks for as it was typed',
+    'sends a RADIUS password exactly as it was typed',
     MfaProviderId.RADIUS_OTP,
     [typed(' my word '), { answer: { AuthenticationTypeInt: 18, OutOfBandOTPValue: ' my word ' } }],
   ],
   [
-    'sends a push to the first device at once',
+    'immediately sends a push notification to the first device',
     MfaProviderId.DUO_PUSH,
     [
       { first: { AuthenticationTypeInt: 9 } },
@@ -113,7 +116,7 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     ],
   ],
   [
-    'keeps its caption when a push brings no token',
+    'keeps the button label if the response to a push has no token',
     MfaProviderId.DUO_CALL,
     [
       { first: { AuthenticationTypeInt: 11 } },
@@ -131,12 +134,12 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     ],
   ],
   [
-    'stops where there is no device for the SMS',
+    'stops if there is no device for the SMS',
     MfaProviderId.DUO_SMS,
     [{ first: { AuthenticationTypeInt: 8 } }, { reply: {} }],
   ],
   [
-    'asks for the SMS, though somebody types before the devices have come',
+    'requests the SMS even if the user types before the devices have loaded',
     MfaProviderId.DUO_SMS,
     [
       { first: { AuthenticationTypeInt: 8 } },
@@ -146,7 +149,7 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     ],
   ],
   [
-    'takes the code of an SMS, whichever device has it',
+    'accepts the code of an SMS even if another device is selected',
     MfaProviderId.DUO_SMS,
     [
       { first: { AuthenticationTypeInt: 8 } },
@@ -166,7 +169,7 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     ],
   ],
   [
-    'sends an SMS to another device, and says so',
+    'sends an SMS to another device, and shows a message about it',
     MfaProviderId.DUO_SMS,
     [
       { first: { AuthenticationTypeInt: 8 } },
@@ -185,7 +188,7 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     ],
   ],
   [
-    'calls a device, then asks for the outcome',
+    'calls a device, and then requests the outcome',
     MfaProviderId.DUO_MULTI,
     [
       { first: { AuthenticationTypeInt: 12 } },
@@ -220,7 +223,7 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     ],
   ],
   [
-    'takes a code of the device, but not an empty one',
+    'accepts a code from the device, but not an empty one',
     MfaProviderId.DUO_MULTI,
     [
       { first: { AuthenticationTypeInt: 12 } },
@@ -241,7 +244,7 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     ],
   ],
   [
-    'repeats a push with the token that it holds',
+    'repeats a push notification with the existing token',
     MfaProviderId.PING_PUSH,
     [
       { reply: { pushNotificationSessionToken: 'p' } },
@@ -255,7 +258,7 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     ],
   ],
   [
-    'asks again for an SMS of Duo that was never sent',
+    'requests an SMS from Duo again if it was never sent',
     MfaProviderId.DUO_MULTI,
     [
       { reply: { mobileDevicePickList: devices } },
@@ -269,7 +272,7 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     ],
   ],
   [
-    'believes the server, not the person, that a challenge is done',
+    'is complete only when the server confirms the biometric challenge',
     MfaProviderId.QUILLON_FACE,
     [
       { first: undefined },
@@ -285,7 +288,7 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
   ],
 ];
 
-describe('a method', () => {
+describe('an MFA method', () => {
   let mfa: MfaService;
 
   beforeEach(() => (mfa = TestBed.inject(MfaService)));
@@ -303,7 +306,7 @@ describe('a method', () => {
     }
   });
 
-  it('names the product in its first requests only', () => {
+  it('sends the product type only with its first request', () => {
     mfa.mfaProviderId.set(MfaProviderId.QUILLON_OTP);
     const productType = ProductType.HELP_DESK;
     expect(mfa.generateMfaData(productType)).toEqual({ AuthenticationTypeInt: 1, productType });

@@ -7,7 +7,10 @@ import { firstCaptions, type MfaDecision, type MfaStep, type MfaStepReply } from
 
 const EMPTY_FIELD = 'You have to fill the field';
 
-/** Takes one method from request to request: what to send next, and what a reply means. It sends nothing itself. */
+/**
+ * Controls the sequence of requests of an MFA method. Returns the next request and interprets the
+ * response, but doesn't send anything itself.
+ */
 @Service()
 export class MfaService {
   private readonly steps = new MethodSteps();
@@ -25,20 +28,29 @@ export class MfaService {
   readonly radiusTokenSystemUserid = signal('');
   readonly duoDevices = this.duo.list;
   readonly selectedMultiChoice = this.duo.factor;
-  /** A biometric challenge is on its way and awaits the person's word that it is done. */
+  /**
+   * Whether a biometric challenge was sent, and the user still has to confirm that they have
+   * completed it.
+   */
   readonly confirmQuillonBio = signal(false);
   readonly continueButton = signal('');
   readonly errorMessage = signal('');
-  /** What has just been done for the person. */
+  /** Reports an action that was just completed, such as sending a new code. */
   readonly statusMessage = signal('');
-  /** The first request, or that for a question, has brought nothing yet. There is nothing to answer. */
+  /**
+   * Whether the method still waits for a useful response to its first request or to the request for
+   * a question. Until then, the user can't answer.
+   */
   readonly awaitsFirstReply = signal(false);
 
-  /** The next method to begin was under way before a reload, and sends once more what it had sent. */
+  /**
+   * Whether the next method had already started before a reload. If so, it sends its first request
+   * again.
+   */
   isReloaded = false;
-  /** One was sent already, perhaps before a reload. */
+  /** Whether a code was already sent, possibly before a reload. */
   private wasCodeSent = false;
-  /** The next accepted reply is to the person's answer. */
+  /** Whether the next successful response means that the user's answer is correct. */
   private submitting = false;
 
   resetData() {
@@ -47,7 +59,7 @@ export class MfaService {
     this.confirmQuillonBio.set(false);
   }
 
-  /** The first request of the method. None when the first move is the person's. */
+  /** Returns the first request of the method. Returns undefined if the user has to act first. */
   generateMfaData(productType?: ProductType, reset = true) {
     if (reset) this.resetData();
     this.submitting = false;
@@ -60,7 +72,10 @@ export class MfaService {
     return withProductType(step, productType);
   }
 
-  /** The first request once more, for a code or push that came to nothing. `text` says why. */
+  /**
+   * Returns the first request again after a code or a push notification has failed. `text` tells
+   * the user why.
+   */
   repeatFirstStep(text: string, productType?: ProductType, reset = false) {
     const { preferredName } = this.duo;
     this.code.set('');
@@ -70,14 +85,20 @@ export class MfaService {
     return step;
   }
 
-  /** Requests the question again if its answer got no response, because the server may have moved on. */
+  /**
+   * Returns the request for the current question if its answer got no response. The server may
+   * already expect the answer to another question.
+   */
   repeatQuestion(productType?: ProductType) {
     if (!this.questions.isAnswer) return undefined;
     this.questions.showQuestion(this.questionNumber());
     return this.generateMfaData(productType, false);
   }
 
-  /** What to do after a reply that the server counts as success. */
+  /**
+   * Processes a successful response and returns the next request. Returns undefined if the user has
+   * to act.
+   */
   onSuccessMFAAction(innerResponse: MfaReply): MfaDecision | undefined {
     const reply = innerResponse as MfaStepReply;
     this.awaitsFirstReply.set(false);
@@ -104,7 +125,8 @@ export class MfaService {
         return undefined;
       case 'duo sms':
         if (!this.duoDevices().length) {
-          // Typed before anything was sent, it is no answer, and would keep the SMS from being asked for.
+          // Remove a code that was typed before the SMS was sent. Otherwise, that code would be
+          // sent instead of the request for the SMS.
           this.code.set('');
           return this.showDevices(reply);
         }
@@ -134,7 +156,10 @@ export class MfaService {
     return this.awaitFirstReplyAgain(AppMessages.SOMETHING_WENT_WRONG);
   }
 
-  /** The reply lacks what was asked for. */
+  /**
+   * Shows an error if the response lacks the requested data. "Continue" then sends the same request
+   * again.
+   */
   private awaitFirstReplyAgain(text: string) {
     this.awaitsFirstReply.set(true);
     this.errorMessage.set(text);
@@ -151,7 +176,10 @@ export class MfaService {
     return undefined;
   }
 
-  /** The first accepted reply says that something was sent, the second that the answer is right. */
+  /**
+   * After the first successful response, Duo has sent a code or a notification. The second one
+   * means that the user's answer is correct.
+   */
   private handleDuoReply(): MfaDecision | undefined {
     if (this.steps.isAnswer) return 'getPickList';
     this.steps.isAnswer = true;
@@ -170,16 +198,22 @@ export class MfaService {
     this.duo.setDevices(mobileDevicePickList, this.steps.kind === 'duo choice');
   }
 
-  /** What "Continue" sends: the request that has brought nothing yet, or else the person's answer. */
+  /**
+   * Returns the request that "Continue" sends. This is the previous request if it got no useful
+   * response, or otherwise the user's answer.
+   */
   continueStep(productType?: ProductType) {
     if (this.awaitsFirstReply()) return this.generateMfaData(productType, false);
     const awaitsFactor = this.selectedMultiChoice() !== 'none' && !this.steps.isAnswer;
     return awaitsFactor ? this.steps.factorStep() : this.buildForwardMfaAction();
   }
 
-  /** The person's answer. None when something is missing, which `errorMessage` then says. */
+  /**
+   * Returns the request with the user's answer. If the answer is incomplete, shows an error and
+   * returns undefined.
+   */
   buildForwardMfaAction(productType?: ProductType) {
-    // The reply to it accepts nothing then.
+    // If the user requests a new code, the response doesn't confirm an answer.
     this.submitting = !this.steps.requestsNewCode;
     const step = this.steps.answerStep();
     if (!step && this.steps.kind) this.errorMessage.set(EMPTY_FIELD);
@@ -187,7 +221,10 @@ export class MfaService {
     return withProductType(step, productType);
   }
 
-  /** One of the buttons below a Duo device: asks for an SMS, a call or a push. None when it is time to answer. */
+  /**
+   * Selects the factor of a Duo device whose button was pressed. Returns the request for an SMS, a
+   * call, or a push notification. Returns undefined if the user's answer has to be sent instead.
+   */
   changeMfaProviderId(deviceIndex: number, captionIndex: number): MfaStep | undefined {
     this.submitting = true;
     const factor = this.duo.factorAt(deviceIndex, captionIndex);
@@ -197,7 +234,10 @@ export class MfaService {
     return this.steps.isAnswer ? undefined : this.steps.factorStep();
   }
 
-  /** What was sent to another device no longer counts. */
+  /**
+   * Selects a Duo device. Codes and notifications that were sent to the previous device become
+   * invalid.
+   */
   chooseDuoDevice(name: string) {
     if (name === this.duo.selectedName) return;
     this.steps.clearAnswer();

@@ -2,16 +2,19 @@ import { signal } from '@angular/core';
 import { MfaProviderId } from '../../core/constants/mfa-providers';
 import type { MfaDecision, MfaStep, MfaStepReply } from './mfa-step';
 
-/** Security questions: the round is opened, then each is fetched and answered. */
+/**
+ * Builds the requests for security questions. The first request starts a session. Then each
+ * question is loaded and answered.
+ */
 export class SecurityQuestionsStep {
-  /** From 1; 0 before the round is opened. */
+  /** Number of the current question, starting at 1. 0 until the session has started. */
   readonly number = signal(0);
   readonly count = signal(3);
-  /** Empty until the question of that number has come. */
+  /** Text of the current question. Empty until it has loaded. */
   readonly text = signal('');
   readonly answer = signal('');
   private token?: string;
-  /** The next accepted reply is to the person's answer. */
+  /** Whether the next successful response means that the user's answer is correct. */
   isAnswer = false;
 
   showQuestion(number: number) {
@@ -21,7 +24,7 @@ export class SecurityQuestionsStep {
     this.isAnswer = false;
   }
 
-  /** Opens the round, or asks for the present question. */
+  /** Returns the request that starts the session or, after that, loads the current question. */
   fetchStep(): MfaStep {
     this.isAnswer = false;
     return this.number()

@@ -3,32 +3,34 @@ import type { MfaReply } from '../../core/api/mfa-session';
 import { isReply } from '../../core/http/outcome';
 import { ReturnCode } from '../../core/constants/return-codes';
 
-/** What a return code means for the challenge on screen. */
+/** What happens after a response with a certain return code. */
 export type StepResult =
-  /** The method goes on, or is passed: it knows itself. */
+  /** The method continues or is complete, depending on its own state. */
   | { next: 'go on' }
-  /** The method is passed. The session tells what is left. */
+  /** The method is complete. The next request loads the remaining methods. */
   | { next: 'ask what is left' }
-  /** The session needs nothing more of this method; the reply itself tells what is left. */
+  /**
+   * The session doesn't need this method anymore. The response itself lists the remaining methods.
+   */
   | { next: 'leave' }
   | { next: 'choose again' }
   /**
-   * The first request once more, with a word about why. It carries the tokens that are held, unless
-   * `reset`. `then` is what to make of this reply when no repeat is left.
+   * Sends the first request again and shows `text` as the reason. The request contains the existing
+   * tokens, unless `reset` is true. If no repetition is allowed, `then` applies instead.
    */
   | { next: 'repeat'; text: string; reset?: boolean; then?: StepResult }
   | { next: 'try again'; text: string };
 
 export type StepResults = Partial<Record<number, StepResult>>;
 
-/** What the server says where it only has a code. */
+/** Message that the server sends if it only has a return code. */
 export const GENERIC_SERVER_TEXT = 'error, check returnCode';
 
-/** For refusals of which the server only gives the code. */
+/** Message for refusals for which the server only sends a return code. */
 export const UNVERIFIED_MESSAGE =
   "We weren't able to verify. Check if you received the confimation on your phone. If you didn't, communicate the administrator.";
 
-/** The reply that a failed call has brought, if any. */
+/** Returns the body of a failed response, or an empty object if there is none. */
 export function errorBodyOf(error: unknown) {
   const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
   return (isReply(body) ? body : {}) as MfaReply & { error?: unknown; Message?: unknown };

@@ -23,11 +23,11 @@ it.each([
     { firstName: 'Nora', middleName: 'Liv', lastName: 'Park', initials: 'NP' },
     'Nora Liv Park (NP)',
   ],
-])('heads the profile of %j with a name', (values, name) => {
+])('prints the full name for %j: %s', (values, name) => {
   expect(print(values)).toContain(name);
 });
 
-it('prints every phone number on a line of its own, and what the screen hides', () => {
+it('prints each phone number on its own line, and also fields that the page hides', () => {
   const texts = print({
     phoneOtherBusinessNumbers: ['1', '2', '3'],
     orgManagerDomain: 'HARBOR',
@@ -41,7 +41,7 @@ it('prints every phone number on a line of its own, and what the screen hides', 
   expect(texts.join()).not.toContain('04101');
 });
 
-it('gives a workbook columns as wide as their content, and no picture', () => {
+it('exports columns that are as wide as their content, without the picture', () => {
   const email = 'nora.park@harborline.test';
   const profile = { email: { value: email }, picture: { value: 'AAAA' }, on: { value: false } };
   const [sheet] = toWorksheets([{ wb: 'Profile', values: [profileRow(profile)] }], false);

@@ -9,7 +9,7 @@ import {
   type ProfileData,
 } from '../../shared/people/profile-fields';
 
-/** Somebody's whole profile on a page, also what the screen leaves out. */
+/** Returns a user's profile as a PDF document, including fields that the page hides. */
 export async function profileDocument(profile: ProfileData): Promise<PdfDocument> {
   const { logo } = headerPictures('');
   const person = profilePicture(profile) || NEUTRAL_PICTURE;
@@ -28,9 +28,12 @@ export async function profileDocument(profile: ProfileData): Promise<PdfDocument
   };
 }
 
-/** The profile as a row of a workbook. Of plain texts, for only they make a column wide enough. */
+/**
+ * Returns the profile as a row of a spreadsheet. All values are texts, because the width of a
+ * column depends only on its texts.
+ */
 export function profileRow(profile: ProfileData) {
-  // A cell can't hold a picture, and its text says nothing.
+  // A cell can't contain a picture, and its Base64 text is useless.
   const cellOf = (key: string) => (key === 'picture' ? '' : profileText(profile, key));
   return Object.fromEntries(Object.keys(profile).map((key) => [key, cellOf(key)]));
 }

@@ -18,7 +18,7 @@ import { AddressComponent } from '../../shared/people/address.component';
 import { AvatarComponent } from '../../shared/people/avatar.component';
 import { SecuritySettingsComponent } from './security-settings.component';
 
-/** Who is signed in, and how they want the application to be on this device. */
+/** Shows the signed-in user and their settings for this device. */
 @Component({
   selector: 'app-editprofile',
   imports: [

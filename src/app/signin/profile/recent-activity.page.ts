@@ -5,7 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { onBackButton } from '../../core/events/on-screen';
 import { ThisDeviceComponent } from './this-device.component';
 
-/** Where the person is signed in, to be ended here. */
+/** Shows the current session and lets the user end it. */
 @Component({
   selector: 'app-recent-activity',
   imports: [IonButton, IonContent, ThisDeviceComponent],

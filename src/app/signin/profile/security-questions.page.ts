@@ -24,7 +24,7 @@ import { answerDigest } from './answer-digest';
 const NOT_SAVED =
   'There was a problem on trying to update your security questions. Try again later!';
 
-/** The questions by which the server knows the person again, and their answers. */
+/** Lets users change the security questions with which they can verify their identity. */
 @Component({
   selector: 'app-security-questions',
   imports: [
@@ -51,13 +51,13 @@ export class SecurityQuestionsPage {
   private readonly utility = inject(UtilityService);
   protected readonly form = viewChild<ElementRef<HTMLFormElement>>('form');
 
-  /** Stands for an answer on file, of which there is only a digest. */
+  /** Placeholder for a stored answer, of which only a hash is available. */
   protected readonly mask = '••••••••';
   protected readonly saving = pageAction();
   protected readonly storedAnswers = pageResource({
     load: () =>
       this.lcm.getAvailableSecurityQuestions().pipe(
-        // Both throw for an answer that is none.
+        // If a response is empty, both functions throw an error, so that the page shows a message.
         switchMap(({ questions }) =>
           this.lcm
             .getSecurityQuestionsAndAnswers()
@@ -72,7 +72,10 @@ export class SecurityQuestionsPage {
   protected readonly securityQuestionsAndAnswers = computed(
     () => this.storedAnswers.value()?.entries ?? [],
   );
-  /** What the person has chosen and typed, by the entry's place. The server's own digests must not be digested again. */
+  /**
+   * Questions and answers that the user has changed, by position. Stored answers aren't included,
+   * because they are hashes that must not be hashed again.
+   */
   protected readonly questions = signal<Partial<Record<number, SecurityAnswer['questionIndex']>>>(
     {},
   );
@@ -87,7 +90,10 @@ export class SecurityQuestionsPage {
     });
   }
 
-  /** An answer is that to one question: another one begins without. The one on file is back with its own. */
+  /**
+   * Selects a question and clears the answer to the previous one. If the stored question is
+   * selected again, its stored answer is kept.
+   */
   protected choose(at: number, questionIndex: SecurityAnswer['questionIndex']) {
     const isStoredQuestion = questionIndex === this.securityQuestionsAndAnswers()[at].questionIndex;
     this.questions.update((all) => ({
@@ -97,7 +103,10 @@ export class SecurityQuestionsPage {
     this.answers.update((all) => ({ ...all, [at]: isStoredQuestion ? undefined : '' }));
   }
 
-  /** The first edit replaces the mask, wherever the cursor was: nothing may mix with it. */
+  /**
+   * Updates an answer. The first change removes the placeholder characters, even if the cursor was
+   * between them.
+   */
   protected answer(at: number, text: string) {
     this.answers.update((all) => ({ ...all, [at]: text.replaceAll(this.mask[0], '') }));
   }
@@ -122,7 +131,10 @@ export class SecurityQuestionsPage {
       await this.saving.navigateIfStillOnPage('/profile');
   }
 
-  /** Only what is new here: another tab may have changed the others. */
+  /**
+   * Saves only the changes from this page, because the user may have changed other questions in
+   * another tab.
+   */
   private async save() {
     const [questions, answers] = [this.questions(), this.answers()];
     const storedEntries = await firstValueFrom(this.lcm.getSecurityQuestionsAndAnswers());
@@ -139,7 +151,7 @@ export class SecurityQuestionsPage {
   }
 }
 
-/** Servers answer a bare code, or one in a field. */
+/** Some servers respond with only a code, others with an object that contains the code. */
 function isDone(reply: unknown) {
   const fields = (isReply(reply) ? reply : { resultCode: reply }) as { resultCode?: unknown };
   return parseOutcome({ returnCode: fields.resultCode, ...fields }).kind !== 'refused';

@@ -16,7 +16,7 @@ import { isReply } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 
-/** What makes the person's access risky. */
+/** Lists the factors that make the user's access risky. */
 @Component({
   selector: 'app-security-recommendations',
   imports: [IonContent, IonIcon, IonItem, IonLabel, IonList, LoadFailedComponent],
@@ -28,7 +28,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
       }
       @if (riskData()?.riskScoreRows; as rows) {
         @if (rows.length) {
-          <!-- It takes the focus, so that keys can scroll it. -->
+          <!-- The list can be focused so that users can scroll it with the keyboard. -->
           <ion-list tabindex="0" aria-label="Risk factors">
             @for (row of rows; track $index) {
               <ion-item>
@@ -97,7 +97,7 @@ export class SecurityRecommendationsPage {
     return number > 50 ? 'danger' : number > 25 ? 'warning' : 'success';
   }
 
-  /** Of "62%". */
+  /** Converts a text such as "62%" to a number. */
   private getRiskWeightNumber(weight: string) {
     return Number.parseFloat(weight);
   }

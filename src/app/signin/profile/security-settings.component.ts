@@ -10,7 +10,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import { passwordlessKey } from '../passwordless-key';
 
-/** How the person signs in next time on this device. Each choice is kept at once. */
+/** Lets users choose how they sign in on this device. Changes are saved immediately. */
 @Component({
   selector: 'app-security-settings',
   imports: [IonInput, IonInputPasswordToggle, IonItem, IonList, IonToggle],
@@ -41,7 +41,7 @@ export class SecuritySettingsComponent {
   protected readonly isMobile = this.vault.isThere;
   protected readonly showChatbot = signal(this.isOn(StorageKeys.SHOW_CHATBOT));
   protected readonly passwordlessEnabled = signal(this.isOn(this.passwordlessKey));
-  /** A phone recognises one person, and it may be a colleague's. */
+  /** A phone recognizes only one user, who may be a colleague of the signed-in user. */
   protected readonly bioIdEnabled = signal(
     this.isMobile && this.storage.localGet(StorageKeys.BIOMETRIC_ID_ENABLED, false) === this.person,
   );
@@ -80,7 +80,7 @@ export class SecuritySettingsComponent {
     this.onPinStateChange(isOn);
     if (!isOn) return;
     void this.vault.forgetCredentials((owner) => owner !== this.person);
-    // An empty one lets the next sign-in ask for a new PIN.
+    // If the stored PIN is empty, the user has to set a new one when they sign in next time.
     void this.vault.setPin(isPin(this.pin()) ? this.pin() : '');
   }
 
@@ -89,7 +89,10 @@ export class SecuritySettingsComponent {
     this.storage.localSet(StorageKeys.PIN_ENABLED, isOn);
   }
 
-  /** With its last digit: whoever then steps back leaves the page without having left the field. */
+  /**
+   * Saves the PIN as soon as it is complete. If the user goes back without leaving the field first,
+   * `ionChange` isn't emitted.
+   */
   protected onPinInput(text: string) {
     this.pin.set(text);
     if (!isPin(text)) return;

@@ -8,7 +8,7 @@ import { browsersOutline, phonePortraitOutline } from 'ionicons/icons';
 import { PhoneShell } from '../../core/device/phone-shell';
 import { getPosition } from '../../core/device/position';
 
-/** The device that the person sits at. What can be done with it goes inside. */
+/** Shows the current device. Put buttons for the device inside this component. */
 @Component({
   selector: 'app-this-device',
   imports: [IonIcon, IonItem, IonLabel, IonList],
@@ -38,7 +38,7 @@ export class ThisDeviceComponent {
   constructor() {
     addIcons({ browsersOutline, phonePortraitOutline });
     void this.describe();
-    // Where somebody is goes into no log.
+    // For privacy reasons, log only whether the position is known.
     void getPosition().then((position) =>
       console.log(`The position is ${position ? 'known' : 'unknown'}`),
     );
@@ -53,7 +53,10 @@ export class ThisDeviceComponent {
   }
 }
 
-/** Firefox doesn't say who made it, and Safari has no version where others have theirs. */
+/**
+ * Returns the name and version of browsers for which the device information is incomplete. Firefox
+ * doesn't name its maker, and Safari has its version in an unusual place.
+ */
 function browserName() {
   const { userAgent } = navigator;
   const firefox = /Firefox\/(\d+)/.exec(userAgent);

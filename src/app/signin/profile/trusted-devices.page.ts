@@ -8,7 +8,10 @@ import { addOutline, removeOutline } from 'ionicons/icons';
 import { onBackButton } from '../../core/events/on-screen';
 import { ThisDeviceComponent } from './this-device.component';
 
-/** The devices that the person signs in on. There is only ever this one, so none can be added or removed. */
+/**
+ * Lists the devices on which the user signs in. The list contains only the current device, so users
+ * can't add or remove any.
+ */
 @Component({
   selector: 'app-trusted-devices',
   imports: [IonContent, IonFooter, IonIcon, IonToolbar, ThisDeviceComponent],

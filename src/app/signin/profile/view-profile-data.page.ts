@@ -23,7 +23,7 @@ import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directiv
 import { profileDocument, profileRow } from './profile-document';
 import { profilePicture, profileFields, profileText } from '../../shared/people/profile-fields';
 
-/** What the directory knows of the person who is signed in. */
+/** Shows the data that the directory contains about the signed-in user. */
 @Component({
   selector: 'app-view-profile-data',
   imports: [

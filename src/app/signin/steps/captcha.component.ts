@@ -17,7 +17,10 @@ import { focusField } from '../focus-field';
 
 const REFUSED = "That didn't work. Check your username and try again.";
 
-/** Lets people who can't sign in go on to their password or account, once they have shown that they are people. */
+/**
+ * Lets users who can't sign in reset their password or unlock their account after they have solved
+ * a captcha.
+ */
 @Component({
   selector: 'app-captcha',
   imports: [CaptchaWidgetComponent, IonButton, IonIcon],
@@ -39,7 +42,7 @@ export class CaptchaComponent {
   protected readonly name = computed(() => displayedLogin(this.userForm()));
   protected readonly solvingCaptcha = this.sending.isBusy;
   protected readonly errorMessage = signal('');
-  /** Each try has a widget of its own: an answer is good for one exchange. */
+  /** Each attempt needs its own widget, because the token of a captcha can be used only once. */
   protected readonly attempts = signal([1]);
 
   constructor() {

@@ -30,7 +30,7 @@ function openStep() {
   return { type, enter, isMasked, servers: TestBed.inject(HttpTestingController) };
 }
 
-it('takes no answer for a former text, not even in the pause before the next look-up', () => {
+it('cancels the request for the previous text as soon as the text changes', () => {
   const { type, servers } = openStep();
 
   type('Harbor');

@@ -14,10 +14,15 @@ import type { LoginUserForm } from '../login-user-form';
 import { focusField } from '../focus-field';
 
 const UNKNOWN_COMPANY = 'This company name was not recognized by our system';
-/** In ms. Users who type sooner haven't read the page yet, and may be typing their password. */
+/**
+ * In milliseconds. Users who type sooner haven't read the page yet, and may be typing their
+ * password.
+ */
 const READING_TIME = 700;
 
-/** Finds the company of somebody who signs in with a user name, and asks for the domain. */
+/**
+ * Finds the company of a user who signs in without an email address, and lets them select a domain.
+ */
 @Component({
   selector: 'app-company',
   imports: [IonButton, IonIcon, IonInput, IonSelect, IonSelectOption, IonSpinner],
@@ -34,18 +39,24 @@ export class CompanyComponent {
   private readonly companyNames = new Subject<string>();
 
   readonly userForm = model.required<LoginUserForm>();
-  /** The server is being asked about the person. */
+  /** Whether the server is checking how the user can sign in. */
   readonly isBusy = input(false);
   readonly onForward = output<LoginUserForm>();
   readonly onBackward = output();
 
   protected readonly companyName = signal('');
-  /** The field may contain a password. It is masked until its text is the name of a company. */
+  /**
+   * Whether the field may contain a password. If so, the text is masked until it is the name of a
+   * company.
+   */
   protected readonly mayContainPassword = signal(false);
-  /** Text at the last Enter, and since when the user can see its outcome. What soon follows may be a password. */
+  /**
+   * The text when the user last pressed Enter, and the time at which the result appeared. Text that
+   * is typed soon after that may be a password.
+   */
   private lastEntered = { text: '', seenSince: performance.now() };
   private wasRestored = false;
-  /** Those of the present text. */
+  /** Domains of the company that the user has entered. */
   protected readonly domains = signal<string[]>([]);
   protected readonly loadedDomains = signal(false);
   private readonly isRequesting = signal(false);
@@ -56,7 +67,8 @@ export class CompanyComponent {
     focusField();
     this.companyNames
       .pipe(
-        // Not debounced as a whole: an answer for the former text must not arrive during the pause.
+        // Don't use `debounceTime` here, because a response for the previous text could then arrive
+        // during the pause.
         switchMap((companyName) =>
           timer(700).pipe(
             tap(() => this.isRequesting.set(true)),
@@ -83,7 +95,10 @@ export class CompanyComponent {
       });
   }
 
-  /** Finds the domain that the user has typed before the name, as Windows shows it, or selected earlier. */
+  /**
+   * Finds the domain that the user has typed before their name, as in "DOMAIN\name", or selected
+   * earlier.
+   */
   private matchingDomain(domains: string[]) {
     const { domain: selected, username } = this.userForm();
     const [, domainName = selected, name = username] = /^(.*)\\(.*)/.exec(username) ?? [];
@@ -91,7 +106,10 @@ export class CompanyComponent {
     return domain ? { domain, username: name } : { domain: domains[0] };
   }
 
-  /** Removes what may be a password. Only once, because users then know what to type, and may pause in the middle. */
+  /**
+   * Removes text that may be a password. This happens only once, because users then know what to
+   * type, and may pause while they type.
+   */
   private removeEarlyInput() {
     const { text } = this.lastEntered;
     this.wasRestored = true;
@@ -104,7 +122,7 @@ export class CompanyComponent {
   protected getDomainsFromCompanyName(companyName: string) {
     const { text, seenSince } = this.lastEntered;
     if (!companyName.startsWith(text)) {
-      // Users who correct the name have read the page.
+      // Users who correct the name have read the page, so they aren't typing their password.
       this.lastEntered = { text: '', seenSince: -Infinity };
       this.mayContainPassword.set(false);
     } else if (companyName.length < text.length + 2 || this.companyName() === text) {

@@ -1,6 +1,6 @@
 import { Component, output } from '@angular/core';
 
-/** For people who can't sign in. */
+/** Links for users who can't sign in. */
 @Component({
   selector: 'app-locked-out-links',
   template: `

@@ -38,15 +38,15 @@ describe('signing in without a password', () => {
   }
 
   it.each([
-    ['nobody is enrolled', { returnCode: 5 }, 'not enrolled'],
-    ['the session has run out', { returnCode: 7 }, 'time out occurred'],
+    ['the user is not enrolled', { returnCode: 5 }, 'not enrolled'],
+    ['the session has expired', { returnCode: 7 }, 'time out occurred'],
     ['the token is missing', { returnCode: 0, authenticationPickList: { 1: true } }, undefined],
     [
-      'no method can be offered',
+      'no supported method remains',
       { authenticationSessionToken: 't', authenticationPickList: { 24: true } },
       'Try logging in with your email and password',
     ],
-  ])('gives way to the password when %s', (_, reply, message) => {
+  ])('asks for the password if %s', (_, reply, message) => {
     answer('/passwordless/init', reply);
     expect(forward).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ mfaAllowed: false }));
     expect(say.mock.calls).toEqual(message ? [[expect.stringContaining(message)]] : []);

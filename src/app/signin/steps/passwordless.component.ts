@@ -22,14 +22,17 @@ import { LockedOutLinksComponent } from './locked-out-links.component';
 
 const FAILED = 'Failed to Authenticate. Try logging in with your email and password.';
 
-/** Why no session could be opened. */
+/** Messages for the return codes with which the server refuses to start an MFA session. */
 const refusals: Partial<Record<number, string>> = {
   [ReturnCode.USER_NOT_ENROLLED]:
     'User is not enrolled for Multi-Factor Authentication. You will be redirected to login using your password.',
   [ReturnCode.AUTH_SESSION_NOT_FOUND]: 'Oops, time out occurred. Your session has expired.',
 };
 
-/** Signs in by other proofs than a password. Where that doesn't work, the password is next. */
+/**
+ * Signs users in with MFA methods instead of a password. If this fails, the user is asked for their
+ * password.
+ */
 @Component({
   selector: 'app-passwordless',
   imports: [IonButton, LockedOutLinksComponent, MfaChallengeComponent, MfaMethodsComponent],
@@ -52,14 +55,15 @@ export class PasswordlessComponent implements OnInit {
 
   protected readonly mfaItems = signal<PickListItem[]>([]);
   protected readonly selectedMfaItem = signal<PickListItem | undefined>(undefined);
-  /** The chosen method's challenge is on screen, in place of the list. */
+  /** Whether the selected method is displayed instead of the list of methods. */
   protected readonly continueToPasswordlessAuth = signal(false);
   protected readonly hasPatterns = signal(false);
 
   constructor() {
     focusField();
     onBackButton(() => this.chooseAgain(), this.continueToPasswordlessAuth);
-    // The sign-in page comes without these styles. Where they can't be had, the step still works.
+    // The sign-in page doesn't include these styles. If they can't be loaded, the step is displayed
+    // without them.
     const show = () => this.hasPatterns.set(true);
     inject(PatternsService).load().then(show, show);
   }
@@ -91,7 +95,7 @@ export class PasswordlessComponent implements OnInit {
 
   private parsePickList(list: PickList) {
     const items = availableMethods(list);
-    // What is asked for may be something that can't be offered here.
+    // The server may require a method that this application doesn't support.
     if (!items.length) return this.usePassword(FAILED);
     this.mfaItems.set(items);
     this.selectedMfaItem.set(items[0]);
@@ -107,7 +111,10 @@ export class PasswordlessComponent implements OnInit {
     this.continueToPasswordlessAuth.set(false);
   }
 
-  /** A method is passed: the next one, or in. */
+  /**
+   * Shows the remaining methods after the user has completed one. If none remain, signs the user
+   * in.
+   */
   protected goOn({ innerResponse }: MfaSessionResult) {
     const list = innerResponse?.authenticationPickList;
     if (hasRemainingMethods(list)) this.parsePickList(list);
@@ -126,7 +133,8 @@ export class PasswordlessComponent implements OnInit {
   }
 
   private usePassword(reason?: string) {
-    // The step comes first: while a message is opening, nobody goes on.
+    // Open the next step before the message, because the page ignores this event while a message is
+    // opening.
     this.onForward.emit({ ...this.userForm(), mfaAllowed: false });
     if (reason) void this.utility.displayErrorAlert(reason);
   }

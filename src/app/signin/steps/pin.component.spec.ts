@@ -25,20 +25,23 @@ it.each([
   ['password', true, 'For added security'],
   ['password', false, 'Forgot PIN'],
   ['passwordless', true, 'Forgot PIN'],
-])('with a PIN that is unreadable, after %s, forgotten %s: "%s"', async (by, isForgotten, text) => {
-  const pad = openPad(
-    {
-      pin: () => Promise.reject(new Error('unreadable')),
-      isPinForgotten: () => Promise.resolve(isForgotten),
-    },
-    by,
-  );
-  await vi.waitFor(() => expect((pad.nativeElement as HTMLElement).textContent).toContain(text), {
-    timeout: 4000,
-  });
-});
+])(
+  'if the PIN is unreadable after a sign-in by %s, and was forgotten: %s, shows "%s"',
+  async (by, isForgotten, text) => {
+    const pad = openPad(
+      {
+        pin: () => Promise.reject(new Error('unreadable')),
+        isPinForgotten: () => Promise.resolve(isForgotten),
+      },
+      by,
+    );
+    await vi.waitFor(() => expect((pad.nativeElement as HTMLElement).textContent).toContain(text), {
+      timeout: 4000,
+    });
+  },
+);
 
-it('takes a PIN that was typed before the device has told its own', async () => {
+it('accepts a PIN that was typed before the stored PIN has loaded', async () => {
   const stored = Promise.withResolvers<string>();
   const pad = openPad({ pin: () => stored.promise }, 'passwordless');
   const passed = vi.fn();

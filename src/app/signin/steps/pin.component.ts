@@ -24,7 +24,10 @@ import { focusField } from '../focus-field';
 
 const PIN_LENGTH = 4;
 
-/** Asks the device's owner for their PIN after a sign-in. Without one, they choose it here. */
+/**
+ * Asks the owner of the device for their PIN after they have signed in. If they have no PIN, they
+ * set one here.
+ */
 @Component({
   selector: 'app-pin',
   imports: [IonButton, IonIcon],
@@ -44,7 +47,7 @@ export class PinComponent implements OnInit {
   readonly onForward = output<LoginUserForm>();
   readonly onBackward = output();
 
-  /** Undefined until the device has answered. */
+  /** Whether the user has to set a new PIN. Undefined until the stored PIN has loaded. */
   protected readonly registerNewPin = signal<boolean | undefined>(undefined);
   protected readonly registerNewPinFirstScreen = signal(true);
   protected readonly showPin = signal(false);
@@ -74,15 +77,15 @@ export class PinComponent implements OnInit {
 
   private async readPin() {
     try {
-      // Who sets a new PIN has to know more than the phone does.
+      // The owner can replace a forgotten PIN only after they have typed their password.
       const isReplaced = this.signedInBy() === 'password' && (await this.vault.isPinForgotten());
       if (!isReplaced) this.storedPin = await this.vault.pin();
       this.registerNewPin.set(isReplaced || this.storedPin.length !== PIN_LENGTH);
     } catch {
-      // Nobody gets a new PIN because the old one can't be read.
+      // If the stored PIN can't be read, don't let the user replace it.
       this.registerNewPin.set(false);
     }
-    // Whoever was quicker than the device needn't press another key.
+    // If the user has already typed the whole PIN, verify it without waiting for another key.
     if (this.enteredPin().length === PIN_LENGTH) void this.verifyPin();
   }
 

@@ -12,7 +12,7 @@ import { BrambleChatComponent } from '../../shared/chat/bramble-chat.component';
 import { validateEmail, type LoginUserForm } from '../login-user-form';
 import { focusField } from '../focus-field';
 
-/** Who signs in. */
+/** Lets users enter their user name or email address. */
 @Component({
   selector: 'app-username',
   imports: [BrambleChatComponent, IonButton, LazyIcon, IonInput, IonToggle],
@@ -31,7 +31,7 @@ import { focusField } from '../focus-field';
 export class UsernameComponent {
   private readonly storage = inject(StorageService);
   protected readonly isPhone = inject(PhoneShell).isPhone;
-  /** What the form leaves of the screen. */
+  /** Height of the screen that remains below the form. */
   protected readonly chatHeight = 'max(20rem, calc(100dvh - 336px))';
 
   protected readonly isDrawn = hasResolved(firstPageRendered);
@@ -39,9 +39,9 @@ export class UsernameComponent {
   readonly userForm = model.required<LoginUserForm>();
   readonly showChatbot = input(false);
   readonly baseUrl = input('');
-  /** The server is being asked about the name. */
+  /** Whether the server is checking the user name. */
   readonly isBusy = input(false);
-  /** It is there from last time. */
+  /** Whether the user name was filled in from the last visit. */
   readonly isNameKnown = input(false);
   readonly onForward = output<LoginUserForm>();
   readonly onWIAClick = output();

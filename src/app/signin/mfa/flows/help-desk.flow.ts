@@ -17,7 +17,7 @@ import type { MfaStep } from '../mfa-step';
 import type { PageFlow } from '../flow';
 import { UNVERIFIED_MESSAGE, type StepResults } from '../step-results';
 
-/** Somebody proves to a help-desk agent who they are. */
+/** Verifies the identity of a user whom a help-desk agent helps. */
 @Service()
 export class HelpDeskFlow implements PageFlow {
   private readonly action = inject(AssistedActionService);
@@ -32,7 +32,10 @@ export class HelpDeskFlow implements PageFlow {
   readonly unverifiedMessage = UNVERIFIED_MESSAGE;
   readonly noSessionMessage = '';
 
-  /** Where the proof itself is the aim, only the session's own list can tell that it is complete. */
+  /**
+   * If the agent only wants to verify the user, these return codes don't prove that the
+   * verification is complete. So ask the server whether methods remain.
+   */
   get results(): StepResults | undefined {
     return this.subModule === 'verify'
       ? {
@@ -66,7 +69,9 @@ export class HelpDeskFlow implements PageFlow {
     );
   }
 
-  /** Some need no proof, or one of another kind. */
+  /**
+   * Some users need no verification. Users without authentication methods are verified differently.
+   */
   alternativeUrl({ innerResponse: reply, fullyAuthedWorkaroundToken }: MfaSessionResult) {
     if (reply?.returnCode === ReturnCode.USER_NOT_ENROLLED) {
       return `hd/${this.subModule}/alternative-auth`;
@@ -88,7 +93,7 @@ export class HelpDeskFlow implements PageFlow {
     return this.unlessExpired(this.hd.postMfaStep(domain, userId, userGuid, step));
   }
 
-  /** Gives no reply while the agent is being told that the session has ended: there is no more to say of it. */
+  /** Ignores the response while a dialog informs the agent that the session has expired. */
   private unlessExpired(call: Observable<MfaSessionResult>) {
     return call.pipe(filter(() => !this.expiry.isOnScreen));
   }
@@ -144,7 +149,10 @@ function isComplete(result: MfaSessionResult) {
   return isAccepted && !hasRemainingMethods(reply.authenticationPickList);
 }
 
-/** The session of the person being helped has ended, which the agent is told elsewhere. */
+/**
+ * Whether the session has expired for the user whom the agent helps. A dialog informs the agent
+ * about this.
+ */
 function isRefused({ returnCode, innerResponse }: MfaSessionResult) {
   return [returnCode, innerResponse?.returnCode].includes(ReturnCode.ACCESS_REFUSED);
 }

@@ -7,7 +7,10 @@ import type { MenuEntry } from '../../../core/constants/menu-items';
 import type { MfaStep } from '../mfa-step';
 import { PasswordFlow } from './password.flow';
 
-/** People who can't sign in: the discovery service stands between them and their server. */
+/**
+ * Verifies the identity of users who can't sign in. Their requests go through the discovery
+ * service, because they have no access to their company's server.
+ */
 @Service()
 export class LockedOutFlow extends PasswordFlow {
   private readonly rds = inject(RdsService);
@@ -42,7 +45,7 @@ export class LockedOutFlow extends PasswordFlow {
     return this.rds.anonGetKHConnectors(this.pm.authSessionToken, this.lookup);
   }
 
-  /** Without a session of their own, people start again at the sign-in. */
+  /** Opens the sign-in page, because users who aren't signed in have to start again there. */
   failureMessage() {
     void this.router.navigateByUrl(`/${this.homeUrl()}`, { replaceUrl: true });
     if (this.utility.internetConnected()) {

@@ -22,7 +22,10 @@ import type { MfaStep } from '../mfa-step';
 import type { PageFlow } from '../flow';
 import { UNVERIFIED_MESSAGE } from '../step-results';
 
-/** People prove who they are for themselves, signed in or not. */
+/**
+ * Base class of the flows in which users verify their own identity, whether or not they are signed
+ * in.
+ */
 export abstract class PasswordFlow implements PageFlow {
   protected readonly auth = inject(AuthService);
   protected readonly pm = inject(PmService);
@@ -31,7 +34,7 @@ export abstract class PasswordFlow implements PageFlow {
   protected readonly utility = inject(UtilityService);
   protected readonly router = inject(Router);
   private entry?: MenuEntry;
-  /** Whose session the kept list and token are. */
+  /** User to whom the stored methods and the stored token belong. */
   private sessionOwner = '';
 
   readonly unverifiedMessage = UNVERIFIED_MESSAGE;
@@ -44,7 +47,7 @@ export abstract class PasswordFlow implements PageFlow {
   abstract failureMessage(error: unknown): string;
   abstract backUrl(): string;
   abstract homeUrl(): string;
-  /** Names the person, or is empty when nobody is known. */
+  /** Identifies the user. Empty if the user is unknown. */
   protected abstract readonly person: string;
 
   begin(entry: MenuEntry): string | undefined {
@@ -68,7 +71,8 @@ export abstract class PasswordFlow implements PageFlow {
         toSessionResult({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }),
       );
     }
-    // A long wait for the new code must not count as a pause after the former verification.
+    // Delete the previous verification. Otherwise, it could time out while the user waits for the
+    // new code.
     this.clearSession();
     return this.open();
   }
@@ -76,9 +80,11 @@ export abstract class PasswordFlow implements PageFlow {
   saveSession(reply: MfaReply | undefined, method?: MfaProviderId) {
     const { authenticationSessionToken: token, authenticationPickList: list = null } = reply ?? {};
     if (token) this.pm.authSessionToken = token;
-    // The main menu clears the storage, also when somebody comes back to finish their proof.
+    // Store the token every time, because the main menu deletes it. The user may come back from
+    // there to finish the verification.
     this.storage.localSet(StorageKeys.PM_MFA_SESSION_ID, this.pm.authSessionToken);
-    // A session may have expired unnoticed: only one in which a method is passed is worth coming back to.
+    // Only keep the list of methods if the user has completed one of them. Otherwise, start a new
+    // session next time, because this one may have expired.
     if (method === undefined || list?.[method]) return;
     this.pm.authenticationPickList = list;
     this.sessionOwner = this.person;
@@ -103,7 +109,10 @@ export abstract class PasswordFlow implements PageFlow {
   }
 }
 
-/** Everything else is a refusal, whatever it lacks. */
+/**
+ * Returns whether the user may continue. Without a return code, this is the case only if no methods
+ * remain.
+ */
 function allowsNextPage({ returnCode, authenticationPickList }: MfaReply) {
   const codes: unknown[] = [
     ReturnCode.SUCCESS,

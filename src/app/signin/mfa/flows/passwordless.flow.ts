@@ -18,7 +18,7 @@ import type { MfaStep } from '../mfa-step';
 import type { MfaFlow } from '../flow';
 import { errorBodyOf, type StepResults } from '../step-results';
 
-/** Signs in without a password. Set `lookup` first. */
+/** Signs users in without a password. Set `lookup` before you call any method. */
 @Service()
 export class PasswordlessFlow implements MfaFlow {
   private readonly rds = inject(RdsService);
@@ -58,7 +58,10 @@ export class PasswordlessFlow implements MfaFlow {
     return this.rds.anonGetKHConnectors(this.token, this.lookup);
   }
 
-  /** The reply has the form of a sign-in's. Fails when the server gives no tokens. */
+  /**
+   * Requests the tokens of the user. The response has the same format as after a sign-in with a
+   * password. Fails if the server returns no tokens.
+   */
   done() {
     return this.rds.loginFromPasswordlessAuth(this.lookup, this.token);
   }

@@ -5,7 +5,7 @@ import { MfaProviderId } from '../../../core/constants/mfa-providers';
 import type { PickListItem } from '../../../core/constants/pick-list-items';
 import type { DuoDevice } from '../duo-devices';
 
-/** Which device Duo uses, and how, where the person may choose. */
+/** Lets the user select a Duo device and, for some methods, how Duo contacts it. */
 @Component({
   selector: 'app-duo-mfa-solver',
   imports: [IonButton, IonInput],
@@ -65,7 +65,7 @@ export class DuoMfaSolverComponent {
   readonly code = model('');
   readonly continue = output();
   readonly deviceChosen = output<string>();
-  /** Where the pressed button stands: its device, and its place below it. */
+  /** Index of the device whose button was pressed, and the index of that button. */
   readonly onChangeMfaProviderId = output<{ duoId: number; typeId: number }>();
 
   protected readonly choice = MfaProviderId.DUO_MULTI;

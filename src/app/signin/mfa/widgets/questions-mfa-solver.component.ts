@@ -2,7 +2,7 @@ import { Component, effect, ElementRef, input, model, output, viewChild } from '
 import { IonInput } from '@ionic/angular/ion-input';
 import { hasKeyboard } from '../../../core/device/has-keyboard';
 
-/** One security question of several. */
+/** Asks one of several security questions. */
 @Component({
   selector: 'app-questions-mfa-solver',
   imports: [IonInput],
@@ -22,7 +22,7 @@ import { hasKeyboard } from '../../../core/device/has-keyboard';
         (ionInput)="questionAnswer.set($event.detail.value ?? '')"
         (keydown.enter)="onContinue.emit()"
       >
-        <!-- Readers go straight to the field. -->
+        <!-- Include the question, because screen reader users go straight to the field. -->
         <div slot="label">
           Answer {{ questionNumber() }}:<span class="visually-hidden"> {{ questionText() }}</span>
         </div>
@@ -42,7 +42,8 @@ export class QuestionsMfaSolverComponent {
 
   constructor() {
     if (!hasKeyboard()) return;
-    // The first question comes after the challenge has taken the focus.
+    // The first question loads after the challenge has received the focus, so move the focus to the
+    // field.
     effect(
       () =>
         void this.field()
