@@ -9,7 +9,10 @@ interface Cloud {
   push: () => Promise<PushProvider>;
 }
 
-/** Provides live documents and push messages from the stand-in. In production, a company may have neither. */
+/**
+ * Provides live documents and push messages from the stand-in. In production, a company may have
+ * neither.
+ */
 export const cloud: Cloud | undefined = {
   documents: async () => {
     const { StandInDocuments } = await import('./cloud-store/stand-in-documents');

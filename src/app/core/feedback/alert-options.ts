@@ -8,21 +8,27 @@ export interface AlertButton {
 
 export interface AlertOptions {
   type: 'success' | 'warning' | 'error' | 'notification' | 'no-internet';
-  /** Left out, there is no heading. Given but undefined, the type has its own. */
+  /** Omit for no heading. Pass `undefined` for the default heading of the type. */
   header?: string | undefined;
   message: string;
   /**
-   * A password to read out, or what it is made of, with a button that copies it. Neither another page nor a click
-   * beside it takes it away.
+   * Password that the user reads out or copies. `shown` is the displayed text, which may describe
+   * the password instead. Only the dialog's own button closes such a dialog.
    */
   secret?: { label: string; shown: string; password: string };
   buttons?: AlertButton[];
-  /** True for a success unless given. */
+  /** Whether a success message shows confetti. The default is true. */
   hasConfetti?: boolean;
-  /** The one button's text when there are no `buttons`: "OK" unless given. */
+  /** Label of the only button if `buttons` is omitted. The default is "OK". */
   buttonText?: string;
-  /** Concerns the person, not their page: it stays, and its answer counts, wherever they go. */
+  /**
+   * Keeps the dialog open, and its result valid, when the user opens another page. For messages
+   * that aren't about the current page.
+   */
   isForAnyPage?: boolean;
-  /** What it is the end of. Whoever has left that page reads in the heading what this was about. */
+  /**
+   * Action whose outcome the dialog shows. If the user has left the page of the action, the heading
+   * shows its subject.
+   */
   context?: ActionContext | undefined;
 }

@@ -1,7 +1,7 @@
 import { afterNextRender, Component, DestroyRef, ElementRef, inject, input } from '@angular/core';
 import { loadAnimation, loadPlayer, type AnimationName } from './animation';
 
-/** An ornament: when it can't be loaded, nothing is missing. */
+/** Decorative animation. If it can't be loaded, it takes up no space. */
 @Component({
   selector: 'app-animation',
   template: ``,
@@ -38,7 +38,7 @@ export class AnimationComponent {
       renderer: 'svg',
       loop: this.loop(),
       autoplay: !isCalm,
-      // The player writes into what it gets.
+      // Pass a copy, because the player modifies the data.
       animationData: structuredClone(data),
     });
     if (isCalm) animation.goToAndStop(animation.totalFrames - 1, true);

@@ -3,7 +3,10 @@ export type AnimationName =
 
 const loaded = new Map<AnimationName, Promise<unknown>>();
 
-/** Fetched once, and ahead of time what is needed when there is no network. */
+/**
+ * Loads an animation once. Call this in advance for animations that must be available without a
+ * network.
+ */
 export function loadAnimation(name: AnimationName) {
   const known = loaded.get(name);
   if (known) return known;

@@ -9,7 +9,10 @@ interface Scrap {
   colour: string;
 }
 
-/** One burst over the whole screen, between a dialog's backdrop and its card. The returned function clears it away. */
+/**
+ * Shows a burst of confetti between the backdrop and the card of a dialog. Returns a function that
+ * removes the confetti.
+ */
 export function throwConfetti(dialog: HTMLElement) {
   const canvas = document.createElement('canvas');
   canvas.style.cssText = 'position:fixed;inset:0;z-index:5;pointer-events:none';

@@ -2,7 +2,7 @@ import { AnimationController } from '@ionic/angular/animation-controller';
 
 const animations = new AnimationController();
 
-/** A dialog appears where it stands. */
+/** Fades a dialog in at its final position. */
 export function fadeDialog(dialog: HTMLElement) {
   const parts = dialog.shadowRoot!;
   const calm = matchMedia('(prefers-reduced-motion: reduce)').matches;

@@ -22,8 +22,8 @@ interface Look extends Pick<
 type Opened = [name: string, load: () => Promise<Type<unknown>>, inputs?: object, look?: Look];
 
 /**
- * Opens what asks or shows something on top of the page, and ends with it. One at a time: a double tap opens one,
- * not two.
+ * Opens dialogs and action sheets, which close when the user leaves the page. Opens only one at a
+ * time, so that a double tap doesn't open two.
  */
 @Service()
 export class DialogService {
@@ -32,9 +32,12 @@ export class DialogService {
   private readonly patterns = inject(PatternsService);
   private readonly sheets = inject(ActionSheetController);
   private readonly utility = inject(UtilityService);
-  /** While one is just opening: whether the page that it is for is still there. */
+  /** Set while a dialog is opening. Returns whether the user is still on the dialog's page. */
   private isAwaited?: () => boolean;
-  /** The button that was pressed last. Some browsers don't give it the focus. */
+  /**
+   * The last pressed button. `document.activeElement` isn't reliable, because some browsers don't
+   * focus pressed buttons.
+   */
   private pressed?: Element | null;
 
   constructor() {
@@ -46,10 +49,14 @@ export class DialogService {
       );
   }
 
-  /** Undefined when another one is just opening, when there is no network to load it from, or when its page was left. */
+  /**
+   * Opens a dialog. Returns undefined if another dialog is opening, if the code can't be loaded, or
+   * if the user has left the page.
+   */
   async open(...dialog: Opened) {
     const shown = await this.show(...dialog);
-    // If its page was left, it is closed already: whoever began to wait for that now would wait forever.
+    // If the user has left the page, the dialog is already closed. Callers that wait for it to
+    // close would wait forever.
     return shown?.isStillOnPage() ? shown.modal : undefined;
   }
 
@@ -66,26 +73,33 @@ export class DialogService {
         componentProps: { ...inputs },
         htmlAttributes: { 'aria-label': name },
       });
-      // Asked before it shows, since somebody quick may answer while it still fades in.
+      // Subscribe before the dialog is visible, because a quick user may close it during the
+      // animation.
       const [closing, closed] = [modal.onWillDismiss<unknown>(), modal.onDidDismiss<unknown>()];
       await this.pages.present(modal, isStillOnPage, staysOpenOn);
       return { modal, closing, closed, isStillOnPage };
     });
   }
 
-  /** What the dialog was closed with; undefined when the person thought better of it. */
+  /** Opens a dialog and returns its result. Returns undefined if the user cancels. */
   async ask<Answer>(...dialog: Opened) {
     const shown = await this.show(...dialog);
     return (await shown?.closed)?.data as Answer | undefined;
   }
 
-  /** The same, as soon as the dialog begins to close: for a choice that a field shows. */
+  /**
+   * Like `ask`, but returns the result as soon as the dialog begins to close. Use this if a field
+   * shows the selected value.
+   */
   async askUntilWillDismiss<Answer>(...dialog: Opened) {
     const shown = await this.show(...dialog);
     return (await shown?.closing)?.data as Answer | undefined;
   }
 
-  /** One of a few things, in a sheet: at the button that was pressed, on a phone at the bottom. `present` is the one in force. */
+  /**
+   * Lets the user select one of a few options. The sheet opens next to the pressed button, or at
+   * the bottom on phones. `present` is the current option.
+   */
   async showActionSheet<Option extends { text: string; isDestructive?: boolean }>(
     title: string,
     options: readonly Option[],
@@ -113,13 +127,15 @@ export class DialogService {
       });
       for (const [name, value] of Object.entries(place?.style ?? {}))
         created.style.setProperty(name, value);
-      // Asked before the sheet shows, since somebody quick may choose while it still comes in.
+      // Subscribe before the sheet is visible, because a quick user may select an option during the
+      // animation.
       const closing = created.onWillDismiss<Option | undefined>();
       await this.pages.present(created, isStillOnPage);
       return { closing };
     });
     const chosen = (await sheet?.closing)?.data;
-    // A dialog that opens next will give the focus back to where it is now, which must not be within this sheet.
+    // The next dialog will return the focus to the element that has it now. That must not be an
+    // element of the closed sheet.
     if (sheet && opener instanceof HTMLElement) focus(opener);
     return chosen;
   }

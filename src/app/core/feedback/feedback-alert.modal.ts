@@ -31,7 +31,7 @@ const looks: Record<AlertOptions['type'], { header: string; animation: Animation
     @if (header()) {
       <h2>{{ header() }}</h2>
     } @else {
-      <!-- Readers begin at a heading, and would say only the button. -->
+      <!-- Screen readers start at a heading. Without one, they would read only the button. -->
       <h2 class="visually-hidden" [attr.aria-label]="look().header"></h2>
     }
     @if (options().secret; as secret) {
@@ -91,7 +91,7 @@ const looks: Record<AlertOptions['type'], { header: string; animation: Animation
       font: var(--text-l) / 1.3 var(--font-code);
       user-select: all;
     }
-    /* They stay in sight, however long the text above them is. */
+    /* The buttons stay visible, however long the text above them is. */
     .buttons {
       position: sticky;
       bottom: 0;
@@ -126,7 +126,7 @@ export class FeedbackAlertModal {
     const options = this.options();
     return 'header' in options ? (options.header ?? this.look().header) : '';
   });
-  /** Those with a role come first. */
+  /** Buttons with a role come first. */
   protected readonly buttons = computed((): AlertButton[] => {
     const { buttons = [], buttonText = 'OK' } = this.options();
     return buttons.length
@@ -153,7 +153,10 @@ export class FeedbackAlertModal {
     this.copyLabel.set((await copyToClipboard(password)) ? 'Copied' : 'Could not be copied');
   }
 
-  /** Enter that was pressed elsewhere, such as in the form that led here, must not close the dialog unread. */
+  /**
+   * Records that Enter was pressed in this dialog. A key press that began elsewhere, such as in a
+   * form, must not close the dialog before the user has read it.
+   */
   protected pressEnter(event: Event) {
     const { code, repeat } = event as KeyboardEvent;
     if (!repeat) this.isEnterDown = code === 'Enter' && this.isOnTop();

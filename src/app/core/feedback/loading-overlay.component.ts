@@ -3,7 +3,10 @@ import { LayoutService } from '../ui/layout.service';
 import { AuthService } from '../session/auth.service';
 import { LoadingService } from './loading.service';
 
-/** Covers the page while it waits, but only once the wait is felt. */
+/**
+ * Covers the page while data loads. Appears after a short delay, so that quick responses don't
+ * cause flicker.
+ */
 @Component({
   selector: 'app-loading-overlay',
   template: `
@@ -86,7 +89,7 @@ export class LoadingOverlayComponent {
   protected readonly loading = inject(LoadingService);
   protected readonly turns = Array.from({ length: 12 }, (_, turn) => turn);
 
-  /** Leaves the side menu free, so that it can be used while data loads. */
+  /** Returns the class that keeps the side menu free, so that it can be used while data loads. */
   protected loaderMargin() {
     return !this.auth.loggedUser() || document.querySelector('ion-modal')
       ? 'quillon-collapsed-loader'

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
 import { LoadingService } from './loading.service';
 
-it('covers a dialog that waits itself, but not one that opened while the page was loading', () => {
+it('the overlay covers a dialog that loads data, but not one that opened while the page was loading', () => {
   const loading = TestBed.inject(LoadingService);
   const firstStep = loading.showLoader();
   const dialog = document.createElement('ion-modal');

@@ -4,22 +4,25 @@ import { NavigationEnd, Router } from '@angular/router';
 import { pathWithoutQuery } from '../events/page-check';
 import { dialogsOfPage } from './page-dialogs';
 
-/** What one request has covered. */
+/** Loading overlay of one request. */
 interface Cover {
-  /** The one that led to its page. */
+  /** ID of the navigation that opened the page of the request. */
   navigation: number | undefined;
   layer: number;
 }
 
-/** The one loading overlay. The HTTP pipeline says which requests it shows for. */
+/**
+ * Controls the loading overlay, which all requests share. The HTTP interceptor decides which
+ * requests show it.
+ */
 @Service()
 export class LoadingService {
   private readonly router = inject(Router);
 
   runningEndpoints = 0;
-  /** Of the page on screen. */
+  /** Overlays of the current page. */
   readonly runningLoaderRequests = signal<readonly Cover[]>([]);
-  /** Pages read it to hold back their texts for an empty list. */
+  /** Pages hide their text for an empty list while this is true. */
   readonly isLoaderShowing = computed(() => this.runningLoaderRequests().length > 0);
   readonly layer = computed(() =>
     Math.max(...this.runningLoaderRequests().map(({ layer }) => layer)),
@@ -31,7 +34,7 @@ export class LoadingService {
       if (!(event instanceof NavigationEnd)) return;
       const before = page;
       page = pathWithoutQuery(event.urlAfterRedirects);
-      // What the page that was left still waits for must not hold up this one.
+      // Requests of the former page must not cover the new one.
       if (page !== before) {
         this.runningLoaderRequests.update((covers) =>
           covers.filter(({ navigation }) => navigation === event.id),
@@ -40,10 +43,14 @@ export class LoadingService {
     });
   }
 
-  /** Covers the page until `dismissLoader`, or until the person has left it. */
+  /**
+   * Shows the overlay until `dismissLoader` is called with the returned value, or until the user
+   * leaves the page.
+   */
   showLoader() {
     const arrival = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
-    // A page that loads in several steps must not cover a dialog that has opened meanwhile.
+    // A page that loads in several steps must not cover a dialog that has opened since the first
+    // step.
     const [displayed] = this.runningLoaderRequests();
     const cover = { navigation: arrival?.id, layer: displayed?.layer ?? layerAboveDialogs() };
     this.runningLoaderRequests.update((covers) => [...covers, cover]);
@@ -55,7 +62,10 @@ export class LoadingService {
   }
 }
 
-/** A dialog may have asked. One that opens later lies above, and so do messages, which ask for nothing. */
+/**
+ * Returns a `z-index` above the open dialogs, because one of them may have sent the request.
+ * Dialogs that open later are above the overlay. So are messages, which never send requests.
+ */
 function layerAboveDialogs() {
   const layers = dialogsOfPage().map((dialog) => Number(getComputedStyle(dialog).zIndex) || 0);
   return Math.max(999, ...layers) + 1;

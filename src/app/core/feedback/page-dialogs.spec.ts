@@ -13,7 +13,7 @@ class Form {}
 
 const buttons = [{ text: 'No' }, { text: 'Yes' }];
 
-describe('a dialog and its page', () => {
+describe('dialogs of a page', () => {
   let dialogs: DialogService;
   let utility: UtilityService;
   let arrive: () => void;
@@ -39,10 +39,10 @@ describe('a dialog and its page', () => {
   });
 
   it.each([
-    ['a form', () => dialogs.ask('Deny', () => Promise.resolve(Form))],
-    ['a choice', () => dialogs.showActionSheet('Actions', [{ text: 'Deny' }])],
+    ['a dialog', () => dialogs.ask('Deny', () => Promise.resolve(Form))],
+    ['an action sheet', () => dialogs.showActionSheet('Actions', [{ text: 'Deny' }])],
     ['a question', () => utility.ask({ type: 'warning', message: 'Sure?', buttons })],
-  ])('ends %s as cancelled when another page opens, not when its query changes', async (_, ask) => {
+  ])('%s is canceled when another page opens, but not when the query changes', async (_, ask) => {
     const answer = ask();
     await eventually(() => expect(shown()).toHaveLength(1));
     await go('/request/1?tab=2#end');
@@ -52,7 +52,7 @@ describe('a dialog and its page', () => {
     await eventually(() => expect(shown()).toHaveLength(0));
   });
 
-  it('ends what was opened while the next page was on its way', async () => {
+  it('a dialog that opens during a page change closes when the next page appears', async () => {
     const arrived = go('/slow');
     const answer = dialogs.ask('Deny', () => Promise.resolve(Form));
     await eventually(() => expect(shown()).toHaveLength(1));
@@ -61,14 +61,14 @@ describe('a dialog and its page', () => {
     expect(await answer).toBeUndefined();
   });
 
-  it('ends what was still coming in when another page opened', async () => {
+  it('a dialog that is still opening closes when another page opens', async () => {
     const answer = dialogs.ask('Deny', () => Promise.resolve(Form));
     await eventually(() => expect(document.querySelector('ion-modal')).toBeTruthy());
     await go('/request/2');
     expect(await answer).toBeUndefined();
   });
 
-  it('takes an answer that is given while the dialog is still coming in', async () => {
+  it('a dialog returns its result even if it closes during the opening animation', async () => {
     const modals = TestBed.inject(ModalController);
     const create = modals.create.bind(modals);
     vi.spyOn(modals, 'create').mockImplementation(async (options) => {
@@ -83,7 +83,7 @@ describe('a dialog and its page', () => {
     expect(await dialogs.ask('Date', () => Promise.resolve(Form))).toBe('Never');
   });
 
-  it("opens nothing late over another page, and doesn't keep that one's own from opening", async () => {
+  it("a dialog that loads late doesn't open on another page, and doesn't block that page's own dialogs", async () => {
     let load: (form: typeof Form) => void = () => undefined;
     const late = dialogs.ask('Deny', () => new Promise<typeof Form>((resolve) => (load = resolve)));
     await go('/request/2');
@@ -94,7 +94,7 @@ describe('a dialog and its page', () => {
     await eventually(() => expect(shown()).toHaveLength(1));
   });
 
-  it('leaves what is to be read, without its next step, and what concerns the person', async () => {
+  it('a message stays open on another page, but its next step is skipped unless it applies to any page', async () => {
     const goOn = vi.fn();
     await utility.displaySuccessAlert('Done.', false, goOn);
     const pressed = utility.ask({ type: 'success', message: 'Done, too.' });

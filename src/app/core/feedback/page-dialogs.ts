@@ -7,13 +7,16 @@ import { addLayer, removeLayer } from '../events/history-steps';
 import { onLogout, sessionEvents } from '../events/on-logout';
 import { pathWithoutQuery } from '../events/page-check';
 
-/** What a dialog, popover or sheet is once it has been made. */
+/** Dialog, popover or action sheet of Ionic. */
 interface Overlay extends HTMLElement {
   present: () => Promise<void>;
   dismiss: (data?: unknown, role?: string) => Promise<boolean>;
 }
 
-/** What closes a dialog, apart from its own buttons. `backdropDismiss` decides whether Escape does, too. */
+/**
+ * Triggers that close a dialog, apart from its own buttons. `backdropDismiss` controls whether
+ * Escape closes it, too.
+ */
 export type CloseTrigger = 'backdrop-click' | 'back' | 'navigation';
 
 const ignoredTriggers = new WeakMap<Element, readonly CloseTrigger[]>();
@@ -29,32 +32,39 @@ export function dialogsOfPage() {
   return [...dialogs].filter((dialog) => !staysOpenOn(dialog, 'navigation'));
 }
 
-/** What the browser's Back closes. */
+/** Elements that the browser's Back closes. */
 const LAYERS = 'ion-modal, ion-popover, ion-action-sheet, ion-alert';
-/** The role of a dialog that ended because its place was left. */
+/** Role of a dialog that was closed because the user left its page. */
 const LEFT = 'left';
-/** The role of one that the browser's Back has closed. */
+/** Role of a dialog that was closed by the browser's Back. */
 export const BACK = 'back';
 
 /**
- * A dialog ends with the page that it was opened for, whatever leads away from there: the browser's Back, the menu,
- * a message. It ends as if it were cancelled. Over the next page somebody would answer it for the wrong thing.
+ * Closes dialogs when the user leaves their page by the browser's Back, the menu or a message. Each
+ * of these dialogs counts as canceled. If it stayed open, the user could confirm it for the wrong
+ * record on the next page.
  *
- * The browser's Back closes only the topmost dialog, and doesn't leave the page. The `staysOpenOn` of a dialog lists
- * the triggers that don't close it.
+ * If a dialog is open, the browser's Back closes only the topmost one and doesn't leave the page.
+ * The `staysOpenOn` of a dialog lists the triggers that don't close it.
  */
 @Service()
 export class PageDialogs {
   private readonly router = inject(Router);
   private page = pathWithoutQuery(this.router.url);
-  /** After the server has ended the session: what lies on the page to which its person may come back. */
+  /**
+   * Page and dialogs that were open when the session expired. The same user may return to them
+   * after signing in again.
+   */
   private detached?: { page: string; dialogs: Overlay[]; isAwaited: boolean };
 
-  /** A page was left: for services that keep something only while it is open. */
+  /**
+   * Emits when the user leaves a page. For services that store something only while the page is
+   * open.
+   */
   readonly pageLeft = new Subject<void>();
 
   constructor() {
-    // They show or offer what belongs to the person who leaves.
+    // The dialogs may contain data of the user who signs out.
     onLogout(() => {
       close('ion-modal, ion-popover, ion-action-sheet, ion-toast');
       this.endAside();
@@ -69,12 +79,13 @@ export class PageDialogs {
       addLayer(overlay, () => staysOpenOn(overlay, 'back') || overlay.dismiss(undefined, BACK));
     });
     document.addEventListener('click', ignoreBackdropClick, { capture: true });
-    // A phone's own button.
+    // Fired by the back button of a phone.
     document.addEventListener('backbutton', () => history.back());
     document.addEventListener('willDismiss', ({ target }) => removeLayer(target as Overlay));
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      // At the start, because the next page's code may take its time; at the end for what was opened meanwhile.
-      // What the next page opens by itself isn't there yet.
+      // At the start, close the dialogs at once, because the next page may take a while to load. At
+      // the end, close those that were opened during the page change. Dialogs of the next page
+      // don't exist yet.
       if (event instanceof NavigationStart) this.follow(event.url);
       else if (event instanceof NavigationEnd) {
         this.follow(event.urlAfterRedirects);
@@ -90,7 +101,10 @@ export class PageDialogs {
     if (!this.detached) this.pageLeft.next();
   }
 
-  /** Out of the document, where nothing finds them. They go on as they were once they are back in it. */
+  /**
+   * Removes the dialogs from the document, so that nothing closes them. They keep their state until
+   * they are inserted again.
+   */
   private detachDialogs() {
     close('ion-popover, ion-action-sheet, ion-toast');
     const dialogs = [...document.querySelectorAll<Overlay>('ion-modal')];
@@ -100,19 +114,20 @@ export class PageDialogs {
 
   private restoreDialogs() {
     if (this.page !== this.detached!.page) return this.endAside();
-    // Where another tab has signed the person in, nobody has read that here.
+    // If the user has signed in again in another tab, the message about the expired session is
+    // still open.
     close('ion-modal');
     document.querySelector('ion-app')!.append(...this.detached!.dialogs);
     this.detached = undefined;
   }
 
-  /** Their page was left after all. */
+  /** Closes the removed dialogs, because the user hasn't returned to their page. */
   private endAside() {
     const dialogs = this.detached?.dialogs;
     if (!dialogs) return;
     this.detached = undefined;
     for (const dialog of dialogs) {
-      // Outside the document nobody hears of its end.
+      // Outside the document, the dialog's events don't reach the listeners above.
       removeLayer(dialog);
       void dialog.dismiss(undefined, LEFT);
     }
@@ -120,8 +135,9 @@ export class PageDialogs {
   }
 
   /**
-   * Says later whether the person is on the page that they are on now. So they are when they have come back to their
-   * dialogs after a new sign-in; otherwise these have ended when the page was left.
+   * Returns a function that checks whether the user is on the same page as now. A user who has left
+   * and returned may continue with a dialog only after signing in again. In all other cases, the
+   * dialog was closed when they left.
    */
   createSamePageCheck() {
     const page = pathWithoutQuery(this.router.url);

@@ -1,6 +1,9 @@
 import { loadAnimation, loadPlayer } from './animation';
 
-/** Without a network nothing more can be loaded, so the picture that tells of it is here before. */
+/**
+ * Loads the animation for the message about a missing network in advance, because it can't be
+ * loaded later.
+ */
 export async function prepareOffline() {
   const parts = [loadPlayer, () => loadAnimation('no-internet')];
   for (const load of parts) await load().catch(() => undefined);

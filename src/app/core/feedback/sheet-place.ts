@@ -3,7 +3,10 @@ import { AnimationController } from '@ionic/angular/animation-controller';
 const GAP = 4;
 const animations = new AnimationController();
 
-/** What makes a sheet a card beside this button, on the side where there is more room. Nothing on a narrow page. */
+/**
+ * Returns the options and styles that place an action sheet next to a button, on the side with more
+ * room. Returns undefined on narrow pages.
+ */
 export function atButton(button: Element | null | undefined) {
   if (!button?.getClientRects().length || !matchMedia('(min-width: 768px)').matches)
     return undefined;

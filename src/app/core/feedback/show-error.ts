@@ -9,9 +9,12 @@ const LOST_FOR_A_WHILE = 'The connection was lost for a while. Reload the page t
 const onScreen = new Set<string>();
 
 /**
- * Tells about a call that failed: that the person has no right to it, or else `text`, or else in general.
- * Silent where they have been told already: when calls fail together, without a network, and at the
- * session's end. Whoever has left the page of its `work` reads what that was about.
+ * Shows an error dialog for a failed request. If the user has no permission, the message says so.
+ * Otherwise, it's `text` or a general message.
+ *
+ * Shows nothing if another message covers the error: if several requests fail together, if there is
+ * no network, or if the session has ended. If the user has left the page of the action, the heading
+ * shows the subject of `context`.
  */
 export function showError(
   utility: UtilityService,
@@ -32,12 +35,18 @@ export function showError(
   });
 }
 
-/** Without a network one dialog tells of all calls that failed for that. */
+/**
+ * Returns whether the dialog about the missing network covers this error. That dialog appears only
+ * once for all failed requests.
+ */
 export function showsOfflineDialog(utility: UtilityService, error: unknown) {
   return !utility.internetConnected() && !(error instanceof Refusal);
 }
 
-/** The same as a warning. Its number tells support which of a page's calls it was. */
+/**
+ * Shows the error as a warning. The message contains the number `call`, so that support knows which
+ * request of the page has failed.
+ */
 export function showCallWarning(
   utility: UtilityService,
   error: unknown,
@@ -51,10 +60,12 @@ export function showCallWarning(
 }
 
 /**
- * Tells that a page or dialog didn't open: its code comes over the network too. Some browsers remember code
- * that they failed to fetch and don't try again: after a loss of the network only a new start brings it. A page
- * is left anyway and opens by that start; under a dialog there may be something typed, so the person decides.
- * So they do where the code is missing for another reason, such as a newer version in its place.
+ * Reports that a page or dialog didn't open because its code couldn't be loaded.
+ *
+ * Some browsers remember code that they failed to fetch, and don't try again. After a loss of the
+ * network, the application must therefore be reloaded. For a page, this happens automatically. For
+ * a dialog, the user decides, because the page below may contain unsaved input. The user also
+ * decides if the code is missing for another reason, such as a new version.
  */
 export function showNotLoaded(utility: UtilityService, error: unknown, pageUrl?: string) {
   const start = () =>

@@ -7,7 +7,7 @@ import { EventService } from '../events/event.service';
 import { eventually } from '../testing/eventually.fixture';
 import { ToastService } from './toast.service';
 
-it('a flood of toasts leaves half the screen free, and the earliest comes back after it', async () => {
+it('many toasts cover at most half of the screen, and hidden ones reappear later', async () => {
   TestBed.configureTestingModule({ providers: [provideIonicAngular({ animated: false })] });
   const service = TestBed.inject(ToastService);
   const toasts: HTMLIonToastElement[] = [];
@@ -24,7 +24,7 @@ it('a flood of toasts leaves half the screen free, and the earliest comes back a
   await expect.poll(seen).toEqual([toasts[0]]);
 });
 
-it('news makes way for buttons that come while it is shown', async () => {
+it('a toast moves up if buttons appear below it', async () => {
   TestBed.configureTestingModule({ providers: [provideIonicAngular({ animated: false })] });
   const page = document.createElement('div');
   page.style.cssText = 'position: fixed; inset: 0; display: flex; flex-direction: column';
@@ -40,7 +40,7 @@ it('news makes way for buttons that come while it is shown', async () => {
     .toBeGreaterThanOrEqual(0);
 });
 
-it('news that is still being made at a sign-out does not stay for the next person', async () => {
+it('a toast that is still being created during a logout closes', async () => {
   TestBed.configureTestingModule({ providers: [provideIonicAngular({ animated: false })] });
   const news = TestBed.inject(ToastService).present('Report successfully generated', []);
   TestBed.inject(EventService).loggedOut();
@@ -49,7 +49,7 @@ it('news that is still being made at a sign-out does not stay for the next perso
   await eventually(() => expect(toast.isConnected).toBe(false));
 });
 
-it('Escape closes the dialog that news came upon, and the news stays', async () => {
+it('Escape closes the dialog below a toast, but not the toast', async () => {
   TestBed.configureTestingModule({ providers: [provideIonicAngular({ animated: false })] });
   const dialog = await TestBed.inject(ActionSheetController).create({ buttons: ['Reassign'] });
   await dialog.present();

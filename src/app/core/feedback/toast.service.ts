@@ -5,17 +5,26 @@ import { logoutSignal } from '../events/logout-signal';
 
 const GAP = 8;
 
-/** Short news at the bottom of the screen, above the page's own buttons. Later news stands above earlier. */
+/**
+ * Shows short messages at the bottom of the screen, above the page's own buttons. New messages are
+ * placed above earlier ones.
+ */
 @Service()
 export class ToastService {
   private readonly toasts = inject(ToastController);
   private readonly shown = new Set<HTMLIonToastElement>();
   private readonly untilLogout = logoutSignal();
 
-  /** A page's content makes room for its buttons, which come and go, and has none once the page is left. */
+  /**
+   * Observes the height of the page's content. It changes when buttons appear or disappear, and
+   * when the user leaves the page.
+   */
   private readonly contents = new ResizeObserver(() => requestAnimationFrame(() => this.stack()));
 
-  /** Without a duration, in milliseconds, it stays until somebody takes it away. */
+  /**
+   * Shows a message for `duration` ms. If `duration` is omitted, the message stays until the user
+   * closes it.
+   */
   async present(message: string, buttons: ToastButton[], duration?: number, icon?: string) {
     const signal = this.untilLogout();
     const toast = await this.toasts.create({
@@ -26,7 +35,8 @@ export class ToastService {
       position: 'bottom',
       cssClass: 'toast-message',
     });
-    // Escape, and a phone's own Back, close the last of these in the document: that has to be the dialog.
+    // Escape and a phone's back button close the last overlay in the document. Insert the toast
+    // before an open dialog, so that they close the dialog.
     toast.parentElement
       ?.querySelector(':scope > :is(ion-modal, ion-popover, ion-action-sheet)')
       ?.before(toast);
@@ -37,9 +47,9 @@ export class ToastService {
     });
     this.stack();
     await toast.present();
-    // Those that came together had no height yet.
+    // Toasts that were created at the same time had no height before.
     this.stack();
-    // A sign-out closes only what is on the screen by then.
+    // A logout closes only toasts that are already displayed.
     if (signal.aborted) void toast.dismiss();
     return toast;
   }
@@ -58,7 +68,7 @@ export class ToastService {
       ({ shadowRoot }) =>
         (shadowRoot?.querySelector<HTMLElement>('.toast-wrapper')?.offsetHeight ?? 0) + GAP,
     );
-    // A flood of news would cover the page, so the earliest step back until there is room again.
+    // Many toasts would cover the page. Hide the earliest ones until there is room again.
     let needed = heights.reduce((sum, height) => sum + height);
     toasts.forEach((toast, index) => {
       const hasRoom = needed <= innerHeight / 2 || index === toasts.length - 1;

@@ -8,7 +8,7 @@ import type { AlertOptions } from './alert-options';
 import { UtilityService } from './utility.service';
 import { eventually } from '../testing/eventually.fixture';
 
-describe('the feedback dialog', () => {
+describe('feedback dialog', () => {
   let utility: UtilityService;
 
   beforeEach(() => {
@@ -34,7 +34,7 @@ describe('the feedback dialog', () => {
     document.dispatchEvent(new KeyboardEvent(type, { key: 'Enter', code }));
   }
 
-  it('has a heading of its own only when the one given has no value', async () => {
+  it('shows the default heading only if `header` is passed as undefined', async () => {
     const message = 'Three requests wait.';
     const headingOf = async (options: Partial<AlertOptions>) =>
       (await open({ type: 'notification', message, ...options })).dialog.querySelector(
@@ -46,7 +46,7 @@ describe('the feedback dialog', () => {
     expect(await headingOf({ header: 'Nora' })).toBe('Nora');
   });
 
-  it('puts the buttons with a role first, and leaves the others in order', async () => {
+  it('shows buttons with a role first, and keeps the order of the others', async () => {
     const buttons = [{ text: 'Yes' }, { text: 'Later' }, { text: 'No', role: 'cancel' as const }];
     const { texts } = await open({ type: 'warning', message: '', buttons });
     expect(texts).toEqual(['No', 'Yes', 'Later']);
@@ -55,7 +55,7 @@ describe('the feedback dialog', () => {
   it.each([
     ['a loss of the network', () => void utility.displayNoConnectionAlert().catch(() => undefined)],
     ['a failure', () => showError(utility, new Error())],
-  ])('tells of %s although it once failed to open', async (_, tell) => {
+  ])('reports %s even if the dialog has failed to open before', async (_, tell) => {
     const create = vi.spyOn(TestBed.inject(ModalController), 'create');
     create.mockRejectedValueOnce(new Error('It does not open.'));
     await eventually(() => {
@@ -64,7 +64,7 @@ describe('the feedback dialog', () => {
     });
   });
 
-  it('is answered by Enter when there is one answer, and the key was pressed for it', async () => {
+  it('closes with Enter if there is one button, and if the key was pressed in the dialog', async () => {
     const handler = vi.fn();
     key('keydown');
     await open({ type: 'error', message: 'No.', buttons: [{ text: 'OK', handler }] });

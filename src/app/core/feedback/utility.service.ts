@@ -11,7 +11,7 @@ import { fadeDialog } from './dialog-fade';
 import { FeedbackAlertModal } from './feedback-alert.modal';
 import { BACK, PageDialogs, type CloseTrigger } from './page-dialogs';
 
-/** Without `buttons` there is one, "OK". */
+/** Options of a dialog. If `buttons` is omitted, the only button is "OK". */
 export interface Question<Text extends string> extends Omit<
   AlertOptions,
   'buttons' | 'buttonText'
@@ -19,20 +19,20 @@ export interface Question<Text extends string> extends Omit<
   buttons?: { text: Text; role?: 'cancel' }[];
 }
 
-/** Tells the person how things went, in one kind of dialog, and opens what the menus offer. */
+/** Shows messages and questions in dialogs, and opens the pages of menu entries. */
 @Service()
 export class UtilityService {
   private readonly modals = inject(ModalController);
-  /** The router's guards need the session, which needs this service. */
+  /** Provides the router later, because its guards need the session, which needs this service. */
   private readonly injector = inject(Injector);
   private readonly pages = inject(PageDialogs);
   private isOfflineShown = false;
   private begun = 0;
-  /** The numbers of the dialogs that are still coming in. */
+  /** Numbers of the dialogs that are still opening. */
   private readonly opening = signal<readonly number[]>([]);
 
   readonly internetConnected = signal(navigator.onLine);
-  /** Whether the network has been away since the start. */
+  /** Whether the device has been offline since the application started. */
   wasOffline = !navigator.onLine;
 
   constructor() {
@@ -53,8 +53,8 @@ export class UtilityService {
   }
 
   /**
-   * Resolves when the dialog is on screen. `onClosed` runs however it was closed, unless the person has gone to
-   * another page meanwhile: it is the next step of this one.
+   * Shows a dialog, and resolves when it's visible. `onClosed` is the next step of the page. It
+   * runs however the dialog is closed, unless the user has opened another page.
    */
   async displayGenericAlert(options: AlertOptions, onClosed?: () => unknown) {
     const { closed } = await this.show(options);
@@ -62,8 +62,8 @@ export class UtilityService {
   }
 
   /**
-   * The text of the button that was pressed. Undefined when the question was closed otherwise, and when the person
-   * has gone to another page meanwhile.
+   * Shows a dialog, and returns the label of the pressed button. Returns undefined if the dialog
+   * was closed in another way, or if the user has opened another page.
    */
   async ask<const Text extends string = 'OK'>(options: Question<Text>) {
     const { closed } = await this.show(options);
@@ -72,8 +72,8 @@ export class UtilityService {
   }
 
   /**
-   * Says later whether a dialog that began after this call is still coming in. Until it stands, what lies below it
-   * can be pressed.
+   * Returns a function that checks whether a dialog is still opening. Only dialogs that began to
+   * open after this call count. Until a dialog is open, the user can press the buttons below it.
    */
   createOpeningDialogCheck() {
     const { begun } = this;
@@ -86,12 +86,12 @@ export class UtilityService {
     const number = ++this.begun;
     this.opening.update((numbers) => [...numbers, number]);
     try {
-      // Whoever has pressed nothing since typing doesn't wait for this.
+      // If the user has typed nothing since the last press, the dialog opens at once.
       await whenTypingStops({ isWaitedFor: true });
       const options = withSubject(given);
       const modal = await this.create(options);
       const closed = modal.onDidDismiss<string | undefined>().then(({ data, role }) => ({
-        // Where there is only "OK", the browser's Back says the same.
+        // If there is only one button, the browser's Back counts as a press of that button.
         pressed: role === BACK && !isQuestion ? (options.buttons?.[0]?.text ?? 'OK') : data,
         isStillOnPage: isStillOnPage(),
       }));
@@ -102,14 +102,17 @@ export class UtilityService {
     }
   }
 
-  /** The dialog is part of the first load: it must be there when the network no longer is. */
+  /**
+   * Creates the dialog. Its code is part of the first load, because the dialog must also work
+   * without a network.
+   */
   private create(options: AlertOptions) {
     return this.modals.create({
       component: FeedbackAlertModal,
       componentProps: { options },
       cssClass: ['dialog', 'feedback-alert-modal', options.type === 'error' ? 'shake' : ''],
       enterAnimation: fadeDialog,
-      // Escape must not close a password either.
+      // Escape must not close a dialog with a password.
       backdropDismiss: !options.secret,
       htmlAttributes: {
         role: 'alertdialog',
@@ -151,7 +154,7 @@ export class UtilityService {
     return this.displayGenericAlert({ type: 'warning', message, buttons });
   }
 
-  /** However many requests fail without a network, the person is told once. */
+  /** Reports a missing network. Shows only one dialog, even if several requests fail. */
   async displayNoConnectionAlert() {
     if (this.isOfflineShown) return;
     this.isOfflineShown = true;
@@ -160,12 +163,15 @@ export class UtilityService {
       message: 'Please check your connection and try again.',
       isForAnyPage: true,
     }).finally(() => (this.isOfflineShown = false));
-    // Whoever has a page goes on there, with all that was entered.
+    // If a page is open, the user stays there and keeps their input.
     const router = this.injector.get(Router);
     if (!router.navigated) await router.navigateByUrl('/no-internet');
   }
 
-  /** Opens an entry's first page: the proof of who one is, where the entry asks for it. */
+  /**
+   * Opens the first page of a menu entry. If the entry requires identity verification, that page
+   * comes first.
+   */
   async goToMenuEntryPage(entry: MenuEntry) {
     await this.injector.get(Router).navigateByUrl(ModuleCatalog.getFirstPage(entry));
   }
