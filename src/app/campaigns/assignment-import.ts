@@ -1,4 +1,4 @@
-/** An uploaded file that lists which users have which access. A campaign can audit it. */
+/** An uploaded file that lists which users have which access, for a campaign to audit. */
 export interface AssignmentImport {
   id: number;
   symbolicName: string;

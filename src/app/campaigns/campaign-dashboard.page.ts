@@ -63,8 +63,8 @@ export class CampaignDashboardPage {
   private readonly drafts = inject(DraftStore);
 
   /**
-   * Buttons that are labeled only "Create" or "List". Screen readers also read `what`, because
-   * users may not hear the heading above the button.
+   * Buttons that are labeled "Create" or "List". `what` is added for screen reader users, who may
+   * not hear the heading above the button.
    */
   protected readonly creationSections = [
     {

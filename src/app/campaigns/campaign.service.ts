@@ -105,7 +105,6 @@ export class CampaignService {
     return this.post<Reply<number>>(ApiPaths.CAMPAIGN_ASSIGNMENT_IMPORTS, newImport, showLoader);
   }
 
-  /** Returns the names of the file's columns. */
   getColumnsPreview(file: ImportFile) {
     return this.post<Reply<string[]>>(
       ApiPaths.PREVIEW_ASSIGNMENT_IMPORT_COLUMNS,

@@ -64,7 +64,6 @@ export const analystTypeNames = [
   'Specific User',
 ];
 
-/** A campaign, as returned by the server. */
 export interface Campaign {
   id: number;
   campaignStatus: CampaignStatus;
@@ -73,7 +72,6 @@ export interface Campaign {
   startDate: string;
   endDate: string;
   snapshotDate?: string | null;
-  /** Result of the snapshot. */
   snapshotMessage?: string | null;
   totalAssignments: number;
   assignmentsCompleted: number;

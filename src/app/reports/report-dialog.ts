@@ -8,19 +8,28 @@ import { ReportConstants } from './report-constants';
 export const isTokenRefused = (error: unknown) =>
   error instanceof HttpErrorResponse && error.status === 401;
 
-/** The ways out of the dialog that shows one report. Call it while that is being constructed. */
+/**
+ * Provides functions for closing a report dialog, with or without an error message. Must be called
+ * in an injection context.
+ */
 export function reportDialog() {
   const dialog = inject(IonModalToken);
   const utility = inject(UtilityService);
   const destroyRef = inject(DestroyRef);
 
   const close = async (result?: true) => destroyRef.destroyed || dialog.dismiss(result);
-  /** It closes first, so that the message gives the focus back to what lies below. */
+  /**
+   * Closes the dialog, then shows the error. In this order, the error message returns the focus to
+   * the page below the dialog.
+   */
   async function closeWithError(text: string, error?: unknown) {
     await close();
     showError(utility, error, text);
   }
-  /** A token that was refused says nothing about the report. */
+  /**
+   * Closes the dialog because the report isn't available. If the server rejected the access token,
+   * a general error message is shown instead.
+   */
   function closeAsUnavailable(error?: unknown) {
     return closeWithError(isTokenRefused(error) ? '' : ReportConstants.REPORT_INEXISTENT, error);
   }

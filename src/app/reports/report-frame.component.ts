@@ -4,7 +4,10 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { ModulesHeaderComponent } from '../shared/headers/modules-header.component';
 
-/** The dialog of one report: its name, below it the `group` that it belongs to, its content, and an `action`. */
+/**
+ * Layout of a report dialog. An element with the attribute `group` is displayed below the report's
+ * name, and one with `action` in the footer.
+ */
 @Component({
   selector: 'app-report-frame',
   imports: [IonContent, IonFooter, ModulesHeaderComponent, PageActionsComponent],
@@ -31,7 +34,7 @@ import { ModulesHeaderComponent } from '../shared/headers/modules-header.compone
       overflow-wrap: anywhere;
     }
   `,
-  // The phone shell tells these.
+  // These events occur only in the mobile app.
   host: {
     '(window:keyboardWillShow)': 'showKeyboard.set(true)',
     '(window:keyboardWillHide)': 'showKeyboard.set(false)',

@@ -212,8 +212,8 @@ export function withEmptySlot(entry: PropertyMapping): PropertyMapping {
 }
 
 /**
- * Selects a column. If none was selected in its place, the column is appended to the definition.
- * Otherwise, the definition is rebuilt from all selected columns.
+ * Selects the column at a position. If no column was selected there, the new one is appended to the
+ * definition. Otherwise, the definition is rebuilt from all selected columns.
  */
 export function withColumn(
   entry: PropertyMapping,
@@ -245,8 +245,8 @@ export function withoutSlot(entry: PropertyMapping, slot: number): PropertyMappi
 }
 
 /**
- * Removes a column name from a definition, regardless of its case. Both texts can't be converted to
- * lowercase first, because some letters become longer.
+ * Removes a column name from a definition, regardless of its case. Some letters become longer in
+ * lowercase, so positions in a lowercase copy of the definition would be wrong.
  */
 function withoutName(definition: string, name: string) {
   for (let at = 0; at < definition.length; at++) {
@@ -263,8 +263,8 @@ export function withoutColumns(entry: PropertyMapping): PropertyMapping {
 }
 
 /**
- * Returns the available columns, including the removed ones. A column that the definition contains
- * twice may still be in use.
+ * Returns the available columns, including those that were just removed. A removed column isn't
+ * available if the definition contains it a second time.
  */
 function withFreedColumns(
   columns: readonly (ImportColumn | undefined)[],

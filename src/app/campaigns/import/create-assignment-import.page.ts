@@ -222,7 +222,7 @@ export class CreateAssignmentImportPage {
     );
     if (!isSaved) return;
     if (this.sending.isStillOnPage()) return this.offerToCreateCampaign(mapping);
-    // The user has left this page and may already be working on another import.
+    // The user has left this page. Clear the draft only if they haven't started another import.
     if (this.mapping()?.assignmentImportId === mapping.assignmentImportId) this.draft.clear();
     await this.sending.showOutcome(CREATED);
   }
@@ -272,7 +272,7 @@ export class CreateAssignmentImportPage {
   private show(step: 'setup' | 'mapping') {
     this.step.set(step);
     void this.content().scrollToTop();
-    // The same button now belongs to another step, so move the focus to the heading.
+    // Move the focus away from the pressed button, because it now belongs to another step.
     this.title().nativeElement.focus();
   }
 }

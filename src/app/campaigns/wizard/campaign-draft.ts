@@ -96,8 +96,8 @@ export function draftFromCampaign(
       ...stored,
       campaignType: isImport ? CampaignPseudoType.CUSTOM_IMPORT : stored.campaignType,
     },
-    // If the campaign didn't allow bulk decisions, select that option for all decision types. It
-    // takes effect if the user allows bulk decisions.
+    // If the stored campaign doesn't allow bulk decisions, select the option "Multi Select" for all
+    // decision types. It takes effect if the user allows bulk decisions.
     decisionTypes: storedDecisionTypes(stored.decisionsConfig ?? []).map((entry) =>
       stored.multiSelectAllowed ? entry : withFlag(entry, 'isMultiSelect', true),
     ),
@@ -141,7 +141,7 @@ export function effectiveAnalystType(
     isImport(stored) === isImport(template);
   if (isUnchanged) return chosen;
   if (role === 'reviewer' && !template.useReviewers) return AnalystType.NONE;
-  // Both types depend on data that only the identity store has.
+  // Inherited auditors and privilege owners are known only in the identity store, not for imports.
   const needsIdentityStore =
     chosen === AnalystType.LCM_INHERITED || chosen === AnalystType.PRIVILEGE_OWNER;
   return needsIdentityStore && isImport(template) ? AnalystType.USER_CERTIFIED : chosen;

@@ -6,7 +6,7 @@ import type { CampaignStep } from './wizard-steps';
 /** Returns the error message for an incomplete step, or an empty string. */
 export function validateView(step: CampaignStep, draft: CampaignDraft) {
   const { campaign, campaignTemplate: template, stored } = draft;
-  // When a campaign is edited, its import and dates aren't sent.
+  // When a campaign is edited, its import and dates aren't sent, so they aren't checked.
   const isNew = !stored;
   if (step === 'setup') return setUpError(template, isNew ? campaign : undefined);
   if (step === 'store')

@@ -118,8 +118,8 @@ export class CreateCampaignNameDateComponent {
     const type = detail.value as AnalystType;
     this.draft.update(changeAnalyst(role, type));
     if (type !== AnalystType.SPECIFIC_GROUP && type !== AnalystType.SPECIFIC_USER) return;
-    // The dialog returns the focus to the element that had it before. Wait until the select's list
-    // has closed, because the list would lose the focus again.
+    // When the dialog closes, it returns the focus to the element that had it before. Wait until
+    // the select's list has closed, so that the focus doesn't return to that list.
     await new Promise((closed) => target.addEventListener('ionDismiss', closed, { once: true }));
     await this.presentUserModal(role);
   }

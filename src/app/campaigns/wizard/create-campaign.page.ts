@@ -51,7 +51,10 @@ import {
   type CampaignStep,
 } from './wizard-steps';
 
-/** What the page was opened for: a stored campaign, an import or a new campaign. */
+/**
+ * The reason for opening the wizard: to edit a stored campaign or to create a new one, possibly
+ * from an import.
+ */
 interface WizardTask {
   url: string;
   id?: string;
@@ -166,7 +169,7 @@ export class CreateCampaignPage {
     };
     this.task.set(task);
     if (!task.handOver || task.id || isBack) return;
-    // The import starts a new draft. It must be stored there now, because it can be read only once.
+    // Start a new draft with the import now, because `takeOnce` returns it only once.
     this.draftStorage.clear();
     this.change(createDraft(task.handOver));
   }
@@ -200,7 +203,7 @@ export class CreateCampaignPage {
     if (step === this.topMenuState()) return;
     this.topMenuState.set(step);
     void this.content().scrollToTop();
-    // The same button now belongs to another step, so move the focus to the heading.
+    // Move the focus away from the pressed button, because it now belongs to another step.
     this.title().nativeElement.focus();
   }
 
@@ -235,8 +238,7 @@ export class CreateCampaignPage {
       await (task.id ? this.editCampaign(task.id, draft) : this.createCampaign(draft));
       const done = draft.stored ? 'edited' : 'created';
       void this.utility.displaySuccessAlert(`Campaign successfully ${done}!`);
-      // The user may have left this page and be working on another campaign, whose draft must be
-      // kept.
+      // If the user has left this page and started another campaign, keep that campaign's draft.
       if (this.task() !== task || !(this.saving.isStillOnPage() || this.draft() === draft)) return;
       await this.saving.navigateIfStillOnPage(CAMPAIGN_DASHBOARD);
       this.draftStorage.clear();
@@ -284,8 +286,8 @@ function importDataFromUrl(query: ParamMap): CampaignImportData | undefined {
     (name) => query.get(name),
   );
   if (!id || !fileName || !fileContent) return undefined;
-  // A "+" in a URL is read as a space if it isn't encoded. Base64 doesn't contain spaces, so all of
-  // them were "+".
+  // A "+" in a URL is read as a space if it isn't encoded. Base64 doesn't contain spaces, so change
+  // every space back to "+".
   return {
     assignmentImportId: Number(id),
     fileName,

@@ -19,17 +19,16 @@ export interface Party extends PartyDisplay {
   /** User ID or group name. */
   id: string;
   domain?: string;
-  /** Empty if the GUID is unknown. */
   guid: string;
 }
 
 /**
- * The user or group that has the other role. Only the ID and domain are compared, because the
- * server doesn't return the GUID of a stored auditor or reviewer.
+ * The reviewer while the user selects an auditor, or the auditor while the user selects a reviewer.
+ * Has no GUID, because the server doesn't return it for a stored campaign.
  */
 export type OtherParty = { [Field in 'id' | 'domain']?: string | null };
 
-/** Returns the list without the user or group that has the other role. */
+/** Returns the list without the user or group that is already the auditor or reviewer. */
 export function withoutOtherParty<Row, List>(
   list: List & { rows: () => readonly Row[] },
   partyOf: (row: Row) => Party,

@@ -38,8 +38,8 @@ const keyOfNode = ({ type, id }: ThingToAuditNode) => keyOf(type, id);
 const isEntitlement = ({ type }: ThingToAuditNode) => !!entitlementTypes[type];
 
 /**
- * Whether a node is selected or, for a folder, how many of the items in it. "empty" means that
- * there is nothing to select.
+ * Whether all, some or none of a folder's items are selected. "empty" means that the folder has
+ * nothing to select. A role or privilege counts as its own item.
  */
 export type SelectionState = 'all' | 'some' | 'none' | 'empty';
 

@@ -33,13 +33,16 @@ async function open(isRequired: boolean) {
 it.each([
   [true, 'D4', 'D4'],
   [false, 'All', ''],
-])('starts a domain whose being required is %s on %s', async (isRequired, first, sent) => {
-  const { choice } = await open(isRequired);
-  expect([choice.connectorList()[0].text, choice.connectorName()]).toEqual([first, sent]);
-  expect(choice.ouList().map(({ text }) => text)).toEqual(['All', 'builtin', 'Staff']);
-});
+])(
+  'selects the first domain (if the filter is required: %s): %s',
+  async (isRequired, first, sent) => {
+    const { choice } = await open(isRequired);
+    expect([choice.connectorList()[0].text, choice.connectorName()]).toEqual([first, sent]);
+    expect(choice.ouList().map(({ text }) => text)).toEqual(['All', 'builtin', 'Staff']);
+  },
+);
 
-it('never holds a unit of another domain', async () => {
+it('resets the organizational unit when the domain changes', async () => {
   const { choice, http, settle, answer } = await open(false);
   choice.selectedOU.set('OU=Staff');
   choice.selectedConnector.set(1);

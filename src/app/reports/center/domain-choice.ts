@@ -11,7 +11,10 @@ import { ofType } from './filter-values';
 
 const ALL_DOMAINS = 0;
 
-/** The domain that a report is for, and a unit within it. Call it while the page is being constructed. */
+/**
+ * Provides the options and the selection of a report's domain and organizational unit. Must be
+ * called in an injection context.
+ */
 export function createDomainSelection(filters: () => ReportFilter[]) {
   const auth = inject(AuthService);
   const connectorService = inject(ConnectorService);
@@ -37,7 +40,10 @@ export function createDomainSelection(filters: () => ReportFilter[]) {
   const selectedRecord = computed(() =>
     connectors.value()?.find(({ connectorID }) => connectorID === selectedConnector()),
   );
-  /** Where units and people are looked for. */
+  /**
+   * ID of the domain in which organizational units and users are searched. If "All" is selected,
+   * the first domain is used.
+   */
   const connectorId = computed(() => (selectedRecord() ?? connectors.value()?.at(0))?.connectorID);
 
   const units = pageResource({
@@ -45,7 +51,8 @@ export function createDomainSelection(filters: () => ReportFilter[]) {
     load: (id) =>
       gss.getOULevel(id, '').pipe(
         map(({ ouList }) => ({ ouList, refusal: '' })),
-        // If there is no response at all, the list silently offers only "All".
+        // Only the server's own error message is displayed. After any other error, the list
+        // contains just "All".
         catchError((error: unknown) => {
           if (error instanceof Refusal) return of({ ouList: [], refusal: error.message });
           throw error;
@@ -62,7 +69,7 @@ export function createDomainSelection(filters: () => ReportFilter[]) {
         text: canonicalName ?? distinguishedName,
       })),
   ]);
-  /** Its distinguished name. It goes the moment that the domain changes. */
+  /** Distinguished name of the selected organizational unit. Reset when the domain changes. */
   const selectedOU = linkedSignal<unknown, string | undefined>({
     source: selectedConnector,
     computation: () => '',
@@ -73,7 +80,7 @@ export function createDomainSelection(filters: () => ReportFilter[]) {
     connectorList,
     selectedConnector,
     connectorId,
-    /** Empty for all domains. */
+    /** Name of the selected domain. Empty if "All" is selected. */
     connectorName: computed(() => selectedRecord()?.connectorName ?? ''),
     units,
     ouList,

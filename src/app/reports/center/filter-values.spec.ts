@@ -24,14 +24,17 @@ it.each([
   ['Expiration Date', 'false'],
   ['Time of day', 'false'],
   ['Last update', 'true'],
-])('starts a sort by "%s" with ascending %s, in the first direction only', (description, first) => {
-  const filters = [
-    filter('first', Type.SORT_BY_ASC),
-    filter('by', Type.SORT_BY, { options: [{ value: 'a', description }] }),
-    filter('second', Type.SORT_BY_ASC),
-  ];
-  expect(defaultValues(filters, 'Today', today)).toEqual({ by: 'a', first });
-});
+])(
+  'if the report is sorted by "%s", sets only the first "ascending" filter to %s',
+  (description, first) => {
+    const filters = [
+      filter('first', Type.SORT_BY_ASC),
+      filter('by', Type.SORT_BY, { options: [{ value: 'a', description }] }),
+      filter('second', Type.SORT_BY_ASC),
+    ];
+    expect(defaultValues(filters, 'Today', today)).toEqual({ by: 'a', first });
+  },
+);
 
 const option = { value: 'x', description: 'X' };
 it.each([
@@ -39,11 +42,11 @@ it.each([
   ['privilege', Type.OPTIONS, 'x'],
   ['privilege', Type.TEXT, option],
   ['reason', Type.OPTIONS, option],
-])('sends the choice of %s (type %i) as %j', (id, type, value) => {
+])('sends the selected option of %s (type %i) as %j', (id, type, value) => {
   expect(toReportRequest([filter(id, type)], { [id]: option })).toEqual([{ id, value }]);
 });
 
-it('sends no hidden dates beside an own range, and complains in the order of the page', () => {
+it('omits hidden dates, and finds the first missing filter in the displayed order', () => {
   const filters = withoutHiddenDates([
     filter('Zone', Type.TEXT, { isRequired: true }),
     filter('SUBMIT_DATE_RANGE_STOP', Type.DATE),
@@ -57,7 +60,7 @@ it('sends no hidden dates beside an own range, and complains in the order of the
   expect(firstMissingFilter(filters, request)?.id).toBe('berth');
 });
 
-it('fills only the dates of the range, and keeps the others as the user has set them', () => {
+it('sets only the dates of the range, and keeps the dates that the user has set', () => {
   const filters = [filter('START_DATE', Type.DATE), filter('DUE', Type.DATE)];
   const due = { id: 'DUE', value: '2024-03-01T00:00:00+00:00' };
   const values = { DUE: due.value, ...rangeDates(filters, 'Today', today) };
@@ -68,7 +71,7 @@ it.each([
   [true, '2024-03-31T02:30:00+01:00', '2024-03-31T03:30:00+02:00'],
   [true, '2024-03-31T02:30:00+01:00', ''],
   [false, '2024-03-31T01:31:00+01:00', '2024-03-31T02:30:00+02:00'],
-])('takes for %s that a range goes from %s to %s', (expected, start, end) => {
+])('returns %s for a range from %s to %s', (expected, start, end) => {
   const filters = [filter('END_DATE', Type.DATE), filter('START_DATE', Type.DATE)];
   const request = toReportRequest(filters, { START_DATE: start, END_DATE: end });
   expect(haveValidRanges(request)).toBe(expected);
@@ -78,6 +81,6 @@ it.each([
   ['START_DATE', 'first'],
   ['SUBMIT_DATE_RANGE_STOP', 'last'],
   ['DUE', undefined],
-])('takes %s for the %s day of a period', (id, end) => {
+])('returns the period end of %s: %s', (id, end) => {
   expect(periodEndOf(filter(id, Type.DATE))).toBe(end);
 });

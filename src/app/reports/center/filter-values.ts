@@ -7,7 +7,10 @@ import { toFirstMinuteIsoString, toLastMinuteIsoString } from '../../core/format
 import type { PeriodEnd } from '../../shared/dates/local-day';
 import { namedRange } from '../../shared/dates/named-ranges';
 
-/** By the filters' ids: a text, or the option that was picked. The empty text is no value. */
+/**
+ * Values by filter ID. A value is a text or a selected option. An empty string means that there is
+ * no value.
+ */
 export type FilterValues = Partial<Record<string, ReportFilterValue['value']>>;
 
 // prettier-ignore
@@ -19,7 +22,10 @@ export const dateOptions = [
 const START_FILTER_IDS = ['START_DATE', 'SUBMIT_DATE_RANGE_START', 'EFFECTIVE_DATE_RANGE_START'];
 const END_FILTER_IDS = ['END_DATE', 'SUBMIT_DATE_RANGE_STOP', 'EFFECTIVE_DATE_RANGE_STOP'];
 
-/** The server wants the value of these choices, and of all others the whole option. */
+/**
+ * IDs of the filters for which only the value of the selected option is sent. For all other
+ * filters, the whole option is sent.
+ */
 const SENT_AS_VALUE = [
   'status',
   'DATE_RANGE',
@@ -41,7 +47,10 @@ export const ofType = (filters: ReportFilter[], type: Type) =>
 
 export const isReportDateRange = ({ description }: ReportFilter) => description === 'Date Range';
 
-/** The filters that count. Of a report with a range of its own, nobody sees the server's other dates. */
+/**
+ * Removes the date filters that the page doesn't display. They are hidden if the report has its own
+ * "Date Range" filter.
+ */
 export function withoutHiddenDates(filters: ReportFilter[]) {
   const isHidden = ofType(filters, Type.DATE).length > 1 && filters.some(isReportDateRange);
   return isHidden ? filters.filter(({ filterType }) => filterType !== Type.DATE) : filters;
@@ -67,11 +76,14 @@ export function defaultValues(filters: ReportFilter[], dateOption: string, today
   return values;
 }
 
-/** Whether the date options fill the filter. The user sets all other dates. */
+/**
+ * Returns whether a date option such as "Last Week" sets the filter. All other dates are set by the
+ * user.
+ */
 export const isFilledByOption = ({ id }: ReportFilter) =>
   START_FILTER_IDS.includes(id) || END_FILTER_IDS.includes(id);
 
-/** Returns the values that a date option has for the filters that it fills. */
+/** Returns the start and end dates of a date option such as "Last Week", by filter ID. */
 export function rangeDates(filters: ReportFilter[], dateOption: string, today: Date) {
   const { start, end } = namedRange(dateOption, today) ?? { start: today, end: today };
   const values: FilterValues = {};
@@ -82,13 +94,16 @@ export function rangeDates(filters: ReportFilter[], dateOption: string, today: D
   return values;
 }
 
-/** Returns undefined for a date that isn't known to begin or end a period. */
+/**
+ * Returns whether the filter is the first or last day of a period. Returns undefined if it is
+ * neither.
+ */
 export function periodEndOf({ id }: ReportFilter): PeriodEnd | undefined {
   if (START_FILTER_IDS.includes(id)) return 'first';
   return END_FILTER_IDS.includes(id) ? 'last' : undefined;
 }
 
-/** Whether each range of dates begins before it ends. One that is open is in order. */
+/** Returns whether no date range ends before it starts. Ranges without a start or end are valid. */
 export function haveValidRanges(request: ReportFilterValue[]) {
   const timeOf = (id: string) => {
     const date = request.find((value) => value.id === id)?.value;
@@ -97,7 +112,7 @@ export function haveValidRanges(request: ReportFilterValue[]) {
   return !START_FILTER_IDS.some((start, at) => timeOf(start) > timeOf(END_FILTER_IDS[at]));
 }
 
-/** The body of the order, in the order of `filters`. */
+/** Returns the request body for generating a report. Filters without a value are omitted. */
 export function toReportRequest(
   filters: ReportFilter[],
   values: FilterValues,
@@ -114,7 +129,9 @@ export function toReportRequest(
   });
 }
 
-/** The first one on the page that needs a value and has none. */
+/**
+ * Returns the first required filter without a value, in the order in which filters are displayed.
+ */
 export function firstMissingFilter(filters: ReportFilter[], request: ReportFilterValue[]) {
   return inDisplayOrder(filters).find(
     (filter) => filter.isRequired && !request.some(({ id }) => id === filter.id),

@@ -3,13 +3,15 @@ import type { NotificationDocument } from '../../core/cloud-store/notification.s
 
 export interface FinishedReports {
   category: ReportCategory;
-  /** Newest first, and at least one. */
+  /** Notifications of the finished reports. There is at least one, and the newest comes first. */
   downloadedReports: NotificationDocument[];
 }
 
 const timeOf = ({ date }: NotificationDocument) => date?.getTime() ?? 0;
 
-/** The categories that have finished reports, the one with the newest report first. */
+/**
+ * Returns the categories with finished reports. The category with the newest report comes first.
+ */
 export function finishedByCategory(categories: ReportCategory[], notices: NotificationDocument[]) {
   const newestFirst = notices.toSorted((one, other) => timeOf(other) - timeOf(one));
   return categories
@@ -21,7 +23,10 @@ export function finishedByCategory(categories: ReportCategory[], notices: Notifi
     .sort((one, other) => timeOf(other.downloadedReports[0]) - timeOf(one.downloadedReports[0]));
 }
 
-/** All categories, with those that have finished reports in that order. The others keep their places. */
+/**
+ * Sorts the categories with finished reports in the order of `finished`. All other categories keep
+ * their positions.
+ */
 export function sortLikeFinished(finished: FinishedReports[], categories: ReportCategory[]) {
   const categoriesWithReports = finished.map(({ category }) => category);
   let next = 0;

@@ -4,7 +4,7 @@ import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
 import type { ReportCategory } from '../../core/api/reports/report.service';
 
-/** A category's head, and inside it the list that it folds away. */
+/** Collapsible section with the reports of a category. The reports are projected content. */
 @Component({
   selector: 'app-report-category',
   imports: [IonIcon],

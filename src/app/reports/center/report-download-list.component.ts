@@ -16,7 +16,7 @@ import { toggledSection } from '../sections';
 import { finishedByCategory, sortLikeFinished } from './finished-reports';
 import { ReportCategoryComponent } from './report-category.component';
 
-/** The files that the reporting server has finished for the person, as they come. */
+/** Lists the user's finished reports for download. New reports appear automatically. */
 @Component({
   selector: 'app-report-download-list',
   imports: [
@@ -124,9 +124,10 @@ export class ReportDownloadListComponent {
     this.categoryIdsExpanded.update((open) => toggledSection(open, value));
   }
 
-  /** A report whose notice names no file is a PDF. */
+  /** Downloads a report. If the notification doesn't contain a file name, the report is a PDF. */
   protected download({ vondId, body }: NotificationDocument) {
-    // A new report moves the others.
+    // If a new report has just moved the rows, ignore the click, because it may have hit the wrong
+    // row.
     if (this.haveRowsMoved()) return undefined;
     return this.delivery.deliverReport({ id: Number(vondId), fileName: body || 'report.pdf' });
   }

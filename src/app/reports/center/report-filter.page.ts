@@ -65,7 +65,10 @@ const formats = [
   { text: 'Generate CSV', exportType: ReportExportType.CSV },
 ];
 
-/** Sets the filters of one report and queues it. Closes with true when the person wants to see the file come. */
+/**
+ * Dialog for setting the filters of a report and generating it. Returns true if the user wants to
+ * see the finished reports.
+ */
 @Component({
   selector: 'app-report-filter',
   imports: [
@@ -109,7 +112,7 @@ export class ReportFilterPage {
     load: (id) => this.getReportFilters(id),
     hidesErrorDialog: true,
   });
-  /** In the server's order. */
+  /** The report's filters, in the server's order. */
   private readonly filters = computed(() => withoutHiddenDates(this.definitions.value() ?? []));
   protected readonly noFilters = computed(() =>
     this.definitions.value()?.length === 0 ? ReportConstants.NO_FILTERS : '',
@@ -126,7 +129,7 @@ export class ReportFilterPage {
   protected readonly hasDateOption = computed(
     () => this.dates().length > 1 && this.dates().some(isFilledByOption),
   );
-  /** The dates that the user sets. */
+  /** Date filters that the selected date option doesn't set. */
   protected readonly dateRows = computed(() =>
     this.hasDateOption() && this.selectedDateOpt() !== 'Custom'
       ? this.dates().filter((filter) => !isFilledByOption(filter))
@@ -134,7 +137,10 @@ export class ReportFilterPage {
   );
 
   protected readonly domains = createDomainSelection(this.filters);
-  /** By the filters' ids. An id says nothing about another domain. */
+  /**
+   * Selected users by filter ID. When the domain changes, users of other domains are removed,
+   * because a user ID is unique only within its domain.
+   */
   protected readonly selectedUsers = linkedSignal<string, Partial<Record<string, UserRow>>>({
     source: this.domains.connectorName,
     computation: (domain, before) =>
@@ -202,7 +208,7 @@ export class ReportFilterPage {
   protected clear(filter: ReportFilter, { target }: Event) {
     if (filter.filterType === ReportFilterType.USER_ID) this.setUser(filter);
     else this.set(filter, '');
-    // The button that was pressed is about to go.
+    // The pressed button disappears, so move the focus to the field.
     (target as Element).closest('.emptied')?.querySelector<HTMLElement>('.picks')?.focus();
   }
 
@@ -232,16 +238,18 @@ export class ReportFilterPage {
   }
 
   protected async generate() {
-    // The overlay doesn't stop the keyboard.
+    // The loading overlay blocks clicks but not the keyboard, so the button can be pressed too
+    // early.
     if (!this.filters().length || this.sending.isBusy() || refusesNumbers(this.element)) return;
     const format = await this.dialogs.showActionSheet('Generate report', formats);
     if (!format) return;
-    // The page may have been open since yesterday.
+    // The dialog may have been open since yesterday, so update the dates of options such as
+    // "Today".
     if (this.hasDateOption() && this.selectedDateOpt() !== 'Custom') this.applyDates();
     const request = toReportRequest(this.filters(), this.reportFilterRes());
     const missingFilter = firstMissingFilter(this.filters(), request);
     if (missingFilter) {
-      // The message gives the focus back to it.
+      // When the message closes, it returns the focus to this field.
       this.focusableFieldOf(missingFilter)?.focus();
       return this.utility.displayErrorAlert(`${missingFilter.description} is required.`);
     }
@@ -265,7 +273,7 @@ export class ReportFilterPage {
   private async showQueuedMessage() {
     const message =
       'Your report is being generated. Check your notifications to access the download link.';
-    // The list below can't be led to the file any more.
+    // The dialog has been closed, so the user can't be taken to the finished reports anymore.
     if (this.dialog.isClosed()) return void this.sending.showOutcome(message);
     const answer = await this.utility.ask({
       type: 'success',

@@ -39,7 +39,7 @@ import { ReportDownloadListComponent } from './report-download-list.component';
 
 const loadFilterPage = () => import('./report-filter.page').then((m) => m.ReportFilterPage);
 
-/** The reporting server's reports by category, and the files that it has finished. */
+/** Page that lists the reports by category, and the user's finished reports. */
 @Component({
   selector: 'app-report-list',
   imports: [
@@ -70,18 +70,18 @@ export class ReportListPage {
 
   protected readonly loadingItems = [1, 2, 3, 4, 5];
   protected readonly topMenuState = signal<'List' | 'Downloaded'>('List');
-  /** One for both tabs. */
+  /** State of the "Expand All" button, which the "List" and "Downloaded" tabs share. */
   protected readonly expandCollapseState = signal<'collapsed' | 'expanded'>('collapsed');
   protected readonly categoryIdsExpanded = signal<string[]>([]);
   protected readonly downloadedIdsExpanded = signal<string[]>([]);
-  /** The category that was last tapped in the strip. */
+  /** ID of the category that the user last selected in the toolbar. */
   protected readonly segment = signal<number | undefined>(undefined);
 
   protected readonly categories = pageResource({
     load: () => this.getReportCategories(),
     hidesErrorDialog: true,
   });
-  /** The finished reports put them into another order. */
+  /** Categories in their displayed order, which `ReportDownloadListComponent` can change. */
   protected readonly reportCategories = linkedSignal(() => this.categories.value() ?? []);
   protected readonly reports = pageResource({
     params: this.categories.value,
@@ -104,7 +104,7 @@ export class ReportListPage {
   }
 
   private getReportCategories() {
-    // The server's address comes with the menu, which may still be on its way.
+    // The URL of the reporting server is loaded with the menu, which may not be complete yet.
     const address: Observable<unknown> = this.auth.repBaseUrl
       ? of(true)
       : this.auth.getAuthMenuEntries();
@@ -145,7 +145,10 @@ export class ReportListPage {
       : ([this.downloadedIdsExpanded, 'download'] as const);
   }
 
-  /** Between all and none, the button stays as it was. */
+  /**
+   * Expands or collapses a category. The "Expand All" button changes only if all categories are now
+   * expanded or collapsed.
+   */
   protected setCategories(tappedSection: string) {
     const open = toggledSection(this.categoryIdsExpanded(), tappedSection);
     this.categoryIdsExpanded.set(open);
@@ -170,7 +173,7 @@ export class ReportListPage {
       report.name,
       loadFilterPage,
       { report, category },
-      // Escape would take the filters with it.
+      // Escape must not close the dialog, because the user would lose the filters.
       { cssClass: 'modal-fullscreen', backdropDismiss: false },
     );
     if (showDownloads) this.changeView('Downloaded', [`download-${category.id}`]);

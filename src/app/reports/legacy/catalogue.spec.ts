@@ -18,7 +18,7 @@ it.each([
   ['14', 'SSO: Resets', 'SSO: Resets', []],
   ['34', 'Created', 'Created', []],
   [4100008, 'A number', 'A number', []],
-])('names %j "%s" as "%s", in %j', (keyId, name, shown, moduleIds) => {
+])('displays the report %j "%s" as "%s" in the modules %j', (keyId, name, shown, moduleIds) => {
   const { delegatedReports, allReports } = catalogueOf([keyId, name]);
   expect(delegatedReports[0].localizedName).toBe(shown);
   expect(catalogueSections(allReports).map(({ module }) => module.id)).toEqual(moduleIds);
@@ -30,19 +30,19 @@ const names = (lists: typeof allReports, text?: string) =>
     reports.map(({ localizedName }) => localizedName),
   );
 
-it('sorts capitals first, and searches without regard to them', () => {
+it('sorts uppercase letters first, and ignores the case in searches', () => {
   expect(names(allReports)).toEqual([['Z SSO', 'a sso', 'b'], ['Z SSO']]);
   expect(names(allReports, 'Sso')).toEqual([['Z SSO', 'a sso'], ['Z SSO']]);
 });
 
 it.each([[undefined], [{}], ['text'], [[['4']]], [{ sso: 4 }]])(
-  'takes %j for no own list',
+  'ignores the invalid stored selection %j',
   (stored) => {
     expect(toCustomList(stored, allReports)).toBeUndefined();
   },
 );
 
-it('shows an own list in its order, and keeps the ids that the server no longer names', () => {
+it("keeps the order of the user's selection, and the IDs of reports that the server doesn't return", () => {
   const own = toCustomList({ selfservice: ['5', '15', '4'], helpdesk: ['4'] }, allReports)!;
   expect(names(own.customReportStrucutre)).toEqual([['b', 'Z SSO'], ['Z SSO']]);
   const less = withReportToggled(own, 'helpdesk', allReports['helpdesk']![0]);

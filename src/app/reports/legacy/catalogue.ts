@@ -4,13 +4,13 @@ import { compareNames } from '../sections';
 import { modules, type LegacyReportModule } from './legacy-modules';
 import { moduleReports } from './module-reports';
 
-/** A report that the person may run. It goes back to the server with all the fields that it came with. */
+/** A report that the user may run. Requests must include all the fields that the server sent. */
 export type DelegatedReport = ReportIdentifier;
 
-/** By the modules' ids. */
+/** Lists of items by module ID. */
 export type ItemsByModule<Item> = Partial<Record<string, readonly Item[]>>;
 
-/** Sorts the reports into their modules, by names that no longer repeat the module's. */
+/** Groups the reports by module, and removes the module's name from the names of its reports. */
 export function toReportCatalogue(records: DelegatedReport[]) {
   const delegatedReports = records.map((record) => ({ ...record }));
   const sections = modules.map((module) => {
@@ -19,7 +19,7 @@ export function toReportCatalogue(records: DelegatedReport[]) {
       report.localizedName = withoutModulePrefix(report.localizedName, module);
     return [module.id, reports] as const;
   });
-  // Only now: a report that stands in two modules is renamed by both.
+  // Sort only after this loop, because a report in two modules is renamed for each of them.
   for (const [, reports] of sections)
     reports.sort((a, b) => compareNames(a.localizedName, b.localizedName));
   return { delegatedReports, allReports: withoutEmpty(Object.fromEntries(sections)) };
@@ -44,7 +44,7 @@ function withoutEmpty<Item>(lists: ItemsByModule<Item>): ItemsByModule<Item> {
   return Object.fromEntries(Object.entries(lists).filter(([, list]) => list?.length));
 }
 
-/** The modules that have reports with this text in their name, in the order of the catalogue. */
+/** Returns the modules that have reports whose names contain the text. */
 export function catalogueSections(lists: ItemsByModule<DelegatedReport>, text = '') {
   const matchesText = ({ localizedName }: DelegatedReport) =>
     localizedName.toUpperCase().includes(text.toUpperCase());
@@ -53,15 +53,18 @@ export function catalogueSections(lists: ItemsByModule<DelegatedReport>, text = 
     .filter(({ reports }) => reports.length);
 }
 
-/** The reports that the person wants to see. */
+/** The user's own selection of reports. */
 export interface CustomReportList {
-  /** What is stored. It also keeps ids that the server doesn't name at present. */
+  /**
+   * IDs that are stored in the browser. They may include reports that the server currently doesn't
+   * return.
+   */
   customReports: ItemsByModule<string>;
-  /** What is shown. */
+  /** Reports that are displayed. */
   customReportStrucutre: ItemsByModule<DelegatedReport>;
 }
 
-/** Undefined when nothing usable is stored. */
+/** Reads the user's selection from the stored value. Returns undefined if the value isn't valid. */
 export function toCustomList(stored: unknown, allReports: ItemsByModule<DelegatedReport>) {
   const lists = Object.entries(isReply(stored) && !Array.isArray(stored) ? stored : {}).filter(
     (entry): entry is [string, string[]] => Array.isArray(entry[1]),
@@ -78,7 +81,7 @@ export function defaultCustomList(allReports: ItemsByModule<DelegatedReport>): C
   return { customReports: withoutEmpty(moduleReports), customReportStrucutre: allReports };
 }
 
-/** The own list with other reports for one module. Without any, the module leaves it. */
+/** Replaces the selected reports of a module. If there are none, the module is removed. */
 export function withModuleReports(
   customList: CustomReportList,
   moduleId: string,
@@ -91,7 +94,7 @@ export function withModuleReports(
   return { customReports, customReportStrucutre: withoutEmpty(shown) };
 }
 
-/** Adds a report to the end of its module, or takes it out. */
+/** Adds a report to the end of its module, or removes it if it was selected. */
 export function withReportToggled(
   customList: CustomReportList,
   moduleId: string,

@@ -33,7 +33,7 @@ it.each<[Mapping[], object[]]>([
     ],
     [{ minDateValue: 'first', maxDateValue: 'last' }],
   ],
-])('hands over %j as %j', (mappings, handed) => {
+])('converts the mappings %j to the filter values %j', (mappings, handed) => {
   const link = {
     childReportId: '1',
     parentReportValueToChildFilterMappings: mappings.map(

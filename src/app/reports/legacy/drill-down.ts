@@ -7,7 +7,7 @@ import {
   type ReportTableFilter,
 } from '../../core/api/reports/legacy-report';
 
-/** What a link in this row hands to the filters of the report behind it. */
+/** Returns the filter values for the report that a cell in this row links to. */
 export function childFilters(
   link: DrillDownMapping,
   columns: ReportColumn[],
@@ -19,7 +19,7 @@ export function childFilters(
     const at = columns.findIndex(({ symbolicName }) => symbolicName?.toLowerCase() === columnName);
     return String(row[at] ?? '');
   };
-  // Some reports have the two kinds of application in one column.
+  // Some reports list web and enterprise applications in the same column.
   const columnText = (name: string) =>
     cellText(name) || (name === 'EnterpriseApplication' ? cellText('WebApplication') : '');
 

@@ -19,7 +19,7 @@ import {
   type FilterField,
 } from './viewer-filters';
 
-/** The controls of one filter, as cells of a `.filters` form. */
+/** Form fields of one filter. The parent element must have the class `filters`. */
 @Component({
   selector: 'app-legacy-filter',
   imports: [IonCheckbox, IonIcon, IonInput, NumberFieldComponent, PickListComponent],
@@ -83,11 +83,11 @@ import {
     :host {
       display: contents;
     }
-    /* This box stands behind its name, also above a list. */
+    /* The label is displayed before this checkbox, so it doesn't need a left margin. */
     ion-checkbox:has(+ app-pick-list)::part(label) {
       margin-left: 0 !important;
     }
-    /* The title of a range without a list belongs to the rows below it. */
+    /* Move the heading of a date range closer to its fields. */
     .whole {
       margin-bottom: calc(-1 * var(--space-4));
     }
@@ -95,9 +95,9 @@ import {
 })
 export class LegacyFilterComponent {
   readonly field = input.required<FilterField>();
-  /** The filter with a value that is meant: the rows should follow. */
+  /** Emits the filter when the user has finished a change, so that the rows can be reloaded. */
   readonly confirmed = output<FilterField>();
-  /** The filter with a value that may not be finished. It travels with the next request. */
+  /** Emits the filter while the user is still changing it. The rows aren't reloaded yet. */
   readonly changed = output<FilterField>();
 
   protected readonly bounds = computed(() => rangeBounds(this.field()));

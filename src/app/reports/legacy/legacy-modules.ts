@@ -1,4 +1,4 @@
-/** For each colour of a heading, the module of the application that has it. */
+/** Maps the color of a heading to the application module that has this color. */
 export const moduleOfColor = {
   'ag-logo': 'ag',
   'gss-logo': 'gss',
@@ -8,7 +8,7 @@ export const moduleOfColor = {
   primary: 'general',
 };
 
-/** A section of the catalogue. */
+/** A section in the list of reports. */
 export interface LegacyReportModule {
   id: string;
   name: string;
@@ -46,7 +46,7 @@ const rows: [id: string, name: string, shortName: string, LegacyReportModule['co
   ['requestflow', 'Request flow', 'Request flow', 'user-logo', 'request-access'],
 ];
 
-/** In the order in which they are shown. */
+/** Modules in their displayed order. */
 export const modules = rows.map(([id, name, shortName, color, icon]): LegacyReportModule => ({
   id,
   name,

@@ -1,4 +1,7 @@
-/** The key ids of the main server's reports. They are texts, and compared as such. */
+/**
+ * IDs of the main server's reports. They are strings, because `keyId` is a string in requests and
+ * responses.
+ */
 export const LegacyReportId = {
   ACCESS_GOVERNANCE_ALL: '400001',
   ACCESS_GOVERNANCE_APPROVED: '400004',

@@ -35,7 +35,7 @@ async function open(metadata: unknown, filterParams: object[] = []) {
     module: modules[0],
     filterParams,
   });
-  // Says at once that the message was closed, so that the next one isn't held back.
+  // Close each message immediately, because the next one is shown only after that.
   const told = vi
     .spyOn(TestBed.inject(UtilityService), 'displayErrorAlert')
     .mockImplementation((_, onClosed) => Promise.resolve(void onClosed?.()));
@@ -48,7 +48,7 @@ async function open(metadata: unknown, filterParams: object[] = []) {
     cells: (within = '') =>
       [...element.querySelectorAll(`td ${within}`)].map((cell) => cell.textContent.trim()),
     waiting: (path: string) => page.http.expectOne(({ url }) => url.endsWith(path)),
-    /** Answers the request for rows, and gives what it asked. */
+    /** Responds to the request for rows, and returns the parameters of that request. */
     rows: async (body: unknown, status?: number) => {
       const request = await page.answer('/data', body, status);
       return (request.body as ReportDataRequest).reportTableQueryParameters['T'];
@@ -67,7 +67,7 @@ const openWith = (filters: object[], handed?: object[]) =>
   open([{ tables: [{ ...table, filters }] }], handed);
 
 it.each([[null], [[]], [[{ tables: [] }]], ['<html>']])(
-  'closes when the report is %j',
+  'closes if the metadata is %j',
   async (metadata) => {
     const { told, dismiss } = await open(metadata);
     expect(told()).toEqual(['This report is still not implemented.']);
@@ -82,7 +82,7 @@ it('shows cells as text, and the number 0 without a link', async () => {
   expect(cells('button')).toEqual(['0', '<b>bold</b>']);
 });
 
-it('asks again for a page that failed, and keeps no rows when a first page fails', async () => {
+it('requests a failed page again, and removes the rows if the first page fails', async () => {
   const { rows, cells, tap, told } = await openWith([]);
   await rows(pageWith('a'));
   await tap('Load more...');
@@ -104,7 +104,7 @@ it('asks again for a page that failed, and keeps no rows when a first page fails
   });
 });
 
-it('never mixes the rows of two settings', async () => {
+it('never mixes rows of different filters', async () => {
   const { rows, cells, tap, enter, waiting, http } = await openWith([
     filter('Name', LegacyDataType.TEXT),
     filter('Period', LegacyDataType.DATE),
@@ -127,7 +127,7 @@ it('never mixes the rows of two settings', async () => {
   expect(cells()).toEqual(['c']);
 });
 
-it('never takes what is no number for an empty filter', async () => {
+it("doesn't treat an invalid number as an empty filter", async () => {
   const { rows, enter, tap, texts, http } = await openWith([filter('Count', 'System.Int32')]);
   await rows(pageWith('a'));
   await enter(0, 'ionInput', 'about 5');
@@ -140,7 +140,7 @@ it('never takes what is no number for an empty filter', async () => {
   expect(await rows(pageWith('b'))).toMatchObject({ filters: [{ textValue: '5' }] });
 });
 
-it('loads the rows anew for what the newest dependent list has changed', async () => {
+it('reloads the rows if new options have changed the value of a dependent filter', async () => {
   const handed = [{ symbolicName: 'Unit', textValue: 'north' }];
   const shift = (value: string) => ({ ...unit(value), symbolicName: 'Shift' });
   const { rows, enter, waiting, answer } = await openWith(

@@ -53,7 +53,10 @@ import { VIEWER_DIALOG_OPTIONS } from './viewer-look';
 
 const locale = 'en';
 
-/** One of the main server's reports: its filters, its export and, where its cells lead on, its rows. */
+/**
+ * Dialog for filtering and exporting a report of the main server. If its cells link to other
+ * reports, the dialog also displays the rows.
+ */
 @Component({
   selector: 'app-legacy-reports-filter-modal',
   imports: [
@@ -80,19 +83,19 @@ export class LegacyReportsFilterModal implements OnInit {
 
   readonly reportIdentifier = input.required<DelegatedReport>();
   readonly module = input.required<LegacyReportModule>();
-  /** What the link that led here has handed over. */
+  /** Filter values from the link that opened this report. */
   readonly filterParams = input<ReportTableFilter[]>([]);
 
   protected readonly NO_FILTERS = ReportConstants.NO_FILTERS;
-  /** Undefined until the report is known. */
+  /** Undefined until the report's metadata has loaded. */
   protected readonly tableName = signal<string | undefined>(undefined);
   protected readonly fields = signal<FilterField[]>([]);
   protected readonly hasVisibleFilters = computed(() => this.fields().some(({ show }) => show));
   private readonly filterResults = computed(() => this.fields().map(({ value }) => value));
-  /** The filters whose change gives others new lists. */
+  /** Names of the filters that determine the options of other filters. */
   private readonly impactFilters = new Set<string>();
   private subFilters = Subscription.EMPTY;
-  /** Whether the report shows its rows. */
+  /** Whether cells link to other reports. Only then does the dialog display rows. */
   private isDrilldown = false;
 
   protected readonly sort = signal<Sort>({ symbolicName: '', order: 'ASC' });
@@ -120,7 +123,8 @@ export class LegacyReportsFilterModal implements OnInit {
     this.pgService
       .getReportMetadata({ reportIdentifiers: [this.reportIdentifier()], locale })
       .pipe(
-        // Within the pipe, so that an answer without a table counts as a failure.
+        // Read the table within the pipe, so that a response without a table is handled as an
+        // error.
         map(([{ tables }]) => this.showReport(tables[0])),
         takeUntilDestroyed(this.destroyRef),
       )
@@ -153,7 +157,10 @@ export class LegacyReportsFilterModal implements OnInit {
     return field;
   }
 
-  /** A typed text loads the rows when it is committed. The dates of a custom range never do, so the old rows go. */
+  /**
+   * Updates a filter while the user is changing it. A text reloads the rows later, when the user
+   * confirms it. Dates never do, so remove the rows, which no longer match.
+   */
   protected edit(field: FilterField, at: number) {
     this.fields.update((fields) => fields.with(at, field));
     if (field.filter.dataTypeName === LegacyDataType.DATE) this.reportPages.dropRows();
@@ -182,7 +189,7 @@ export class LegacyReportsFilterModal implements OnInit {
           this.fields.set(fields);
           if (this.reportPages.isBehind()) this.loadFirstPage(false);
         },
-        // The filters keep their lists and values, and what they show is still what is sent.
+        // If the request fails, the filters keep their current options and values.
         error: () => undefined,
       });
   }
@@ -201,7 +208,10 @@ export class LegacyReportsFilterModal implements OnInit {
       this.reportPages.getPaginatedData(false, showLoader);
   }
 
-  /** Says so when a range ends before it begins: the server would find nothing in it, and count that as unused. */
+  /**
+   * Shows an error if a date range ends before it starts. The server would accept such a range,
+   * find nothing in it, and report everything as unused.
+   */
   private validateRanges() {
     this.fields.update((fields) => fields.map((field) => withCurrentDates(field, new Date())));
     if (areRangesValid(this.fields())) return true;
@@ -236,7 +246,8 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   protected async openExportSheet() {
-    // The overlay doesn't stop the keyboard.
+    // The loading overlay blocks clicks but not the keyboard, so the button can be pressed too
+    // early.
     if (this.tableName() === undefined || refusesNumbers(this.element) || !this.validateRanges())
       return;
     const request = this.createRequest({

@@ -51,7 +51,10 @@ import { VIEWER_DIALOG_OPTIONS } from './viewer-look';
 const loadViewer = () =>
   import('./legacy-reports-filter.modal').then((m) => m.LegacyReportsFilterModal);
 
-/** The main server's own reports: under "List" those that the person has picked under "View". */
+/**
+ * Page that lists the reports of the main server. Users select reports in the "View" tab and open
+ * them in the "List" tab.
+ */
 @Component({
   selector: 'app-legacy-reports-list',
   imports: [
@@ -184,7 +187,7 @@ export class LegacyReportsListPage {
         ? withModuleReports(own, moduleId, moduleReports[moduleId], reports)
         : withModuleReports(own, moduleId, [], []),
     );
-    // The button that was pressed is about to go.
+    // The pressed button disappears, so move the focus to the module's heading.
     this.element.querySelector<HTMLElement>(`button#${moduleId}`)?.focus();
   }
 
@@ -211,7 +214,10 @@ export class LegacyReportsListPage {
   }
 }
 
-/** What the server says, unless that is a whole page, with the status right behind it. */
+/**
+ * Returns the server's error message, or a general one if the server sent an HTML page, followed by
+ * the HTTP status.
+ */
 function catalogueFailure(error: unknown) {
   if (!(error instanceof HttpErrorResponse) || error.status < 400) return failureText(error);
   const body: unknown = error.error;

@@ -1,6 +1,9 @@
 import { LegacyReportId as Id } from './legacy-report-ids';
 
-/** The reports of each module. "creation" has no section; it still belongs to the stored own list. */
+/**
+ * IDs of the reports in each module. "creation" isn't displayed, but is part of the stored default
+ * selection.
+ */
 export const moduleReports: Readonly<Record<string, readonly string[]>> = {
   executivesummary: [Id.CONSOLIDATED_USER_ACTIVITY, Id.EXECUTIVE_SUMMARY],
   ag: [

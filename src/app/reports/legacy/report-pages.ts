@@ -13,8 +13,9 @@ import { failureText } from '../../core/http/outcome';
 const PAGE_SIZE = 20;
 
 /**
- * The table of a report, as far as it was asked for. Its rows are all of one setting of filters and order.
- * Unlike a `pagedList` it loads only when told to, and keeps its rows until the next ones are there.
+ * Loads the rows of a report page by page. All loaded rows have the same filters and sort order.
+ * Unlike `pagedList`, it loads only when `getPaginatedData` is called, and keeps the old rows until
+ * the new ones have loaded.
  */
 export function reportPages(
   settings: () => ReportTableQuery,
@@ -27,7 +28,7 @@ export function reportPages(
   const shown = signal<{ table: ReportTable; pageNumber: number; of: string } | undefined>(
     undefined,
   );
-  /** The settings of the request that is on its way. */
+  /** Filters and sort order of the pending request, as JSON. */
   const asked = signal<string | undefined>(undefined);
   const failure = signal('');
   let request = Subscription.EMPTY;
@@ -63,7 +64,9 @@ export function reportPages(
       });
   }
 
-  /** Keeps the headings alone, with the first page still to be asked for. */
+  /**
+   * Removes the rows but keeps the column headings. The next request starts with the first page.
+   */
   function dropRows() {
     const table = shown()?.table;
     if (table) {
@@ -75,13 +78,16 @@ export function reportPages(
 
   return {
     table: computed(() => shown()?.table),
-    /** The last page that is here. */
+    /** Number of the last loaded page. */
     pageNumber: computed(() => shown()?.pageNumber ?? 0),
     hasMore: computed(() => (shown()?.pageNumber ?? 1) < (shown()?.table.maxPageNumber ?? 1)),
     isLoading: computed(() => asked() !== undefined),
-    /** Whether other rows are about to take the place of those that are here. */
+    /**
+     * Whether the displayed rows are about to be replaced, because the filters or sort order have
+     * changed.
+     */
     isOutdated: computed(() => asked() !== undefined && asked() !== shown()?.of),
-    /** Whether the settings have changed since the rows were asked for. */
+    /** Whether the filters or sort order have changed since the last request. */
     isBehind: computed(() => (asked() ?? shown()?.of ?? wanted()) !== wanted()),
     failure: failure.asReadonly(),
     getPaginatedData,

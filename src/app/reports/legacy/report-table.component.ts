@@ -12,7 +12,9 @@ export interface Sort {
 
 const HEAD_ROW_AND_TOTALS = 120;
 
-/** The rows of a report. Cells are text, whatever they hold. */
+/**
+ * Table with the rows of a report. Cells are displayed as plain text, even if they contain HTML.
+ */
 @Component({
   selector: 'app-report-table',
   imports: [IonIcon],
@@ -75,7 +77,7 @@ const HEAD_ROW_AND_TOTALS = 120;
     :host {
       display: block;
     }
-    /* The first column stays in sight, and must leave room for the others. */
+    /* The first column is always visible, so limit its width to leave space for the others. */
     .clamp {
       max-width: min(24rem, 45cqi);
       overflow-wrap: break-word;
@@ -92,9 +94,9 @@ const HEAD_ROW_AND_TOTALS = 120;
 export class ReportTableComponent {
   readonly columns = input.required<VisibleColumn[]>();
   readonly rows = input.required<ReportCell[][]>();
-  /** The last page that the rows hold. */
+  /** Number of the last loaded page. */
   readonly pageNumber = input.required<number>();
-  /** Whether the server has further rows. */
+  /** Whether the server has more rows. */
   readonly hasMore = input(false);
   readonly sort = input.required<Sort>();
   readonly sorted = output<string>();
@@ -110,7 +112,8 @@ export class ReportTableComponent {
 
   constructor() {
     addIcons({ chevronDownOutline, chevronUpOutline });
-    // The table scrolls by itself: rows that are added below its edge would go unnoticed.
+    // The table has its own scrollbar, so users wouldn't notice new rows below its visible part.
+    // Scroll to them.
     const { nativeElement: table } = inject<ElementRef<HTMLElement>>(ElementRef);
     effect(() => {
       this.rows();

@@ -1,7 +1,7 @@
 import { APPLICATION_IDS, type ReportTable } from '../../core/api/reports/legacy-report';
 import { LegacyReportId } from './legacy-report-ids';
 
-/** The two sets of figures of the license usage report, of which one shows at a time. */
+/** Columns of the license usage report. Only one of the two groups is displayed at a time. */
 const COLUMNS_BY_PARTITION = {
   Licenses: ['LicensesOwned', 'LicensesConsumed', 'LicensesUnused', 'LicensesComplianceNeed'],
   Delegations: ['DelegationsAssigned', 'DelegationsUsed', 'DelegationsUnused'],
@@ -12,7 +12,10 @@ export function partitionsOf(keyId: string): Partition[] {
   return keyId === LegacyReportId.SSO_WEB_APP_LICENSE_USAGE ? ['Licenses', 'Delegations'] : [];
 }
 
-/** The columns that show, each with its place in a row, its link and the total of the rows that are here. */
+/**
+ * Returns the displayed columns. Each has its index in a row, its link, and the total of the loaded
+ * rows.
+ */
 export function visibleColumns(table: ReportTable, keyId: string, partition: Partition) {
   const summedColumns = partitionsOf(keyId).flatMap((name) => COLUMNS_BY_PARTITION[name]);
   const hidden = [

@@ -29,7 +29,7 @@ function field(
   return handleFilter(filter, { keyId: '3700001', filterParams, now });
 }
 
-describe('at the start', () => {
+describe('initial value', () => {
   it.each([
     ['Domain', TEXT, ['a', 'b', 'c'], 'a'],
     ['Domain', TEXT, ['a', 'b'], 'b'],
@@ -41,24 +41,27 @@ describe('at the start', () => {
     ['Free', BOOLEAN, [], 'false'],
     ['Free', BOOLEAN, ['False', 'True'], 'True'],
     ['Count', 'System.Int32', ['1', '2'], undefined],
-  ])('%s (%s) with %j is %j, and shows that', (name, type, values, textValue) => {
-    const { value, items } = field(name, type, values);
-    expect(value?.textValue).toBe(textValue);
-    if (items.length) expect(items.map((item) => item.value)).toContain(textValue);
-  });
+  ])(
+    'of the filter %s (%s) with the options %j is %j, which the list contains',
+    (name, type, values, textValue) => {
+      const { value, items } = field(name, type, values);
+      expect(value?.textValue).toBe(textValue);
+      if (items.length) expect(items.map((item) => item.value)).toContain(textValue);
+    },
+  );
 
   it.each([
     [0, '+00:00'],
     [-330, '+05:30'],
     [300, '-05:00'],
     [-345, '-10:00'],
-  ])('a device %i minutes behind UTC gets the zone %s', (minutes, zone) => {
+  ])('on a device %i minutes behind UTC is the time zone %s', (minutes, zone) => {
     const now = Object.assign(new Date(today), { getTimezoneOffset: () => minutes });
     const zones = ['-10:00', '-05:00', '+00:00', '+05:00', '+05:30'];
     expect(field('TimeZone', TEXT, zones, [], now).value?.textValue).toBe(zone);
   });
 
-  it('what a link handed over holds, also where the list lacks it', () => {
+  it("is the value from the link, even if the list doesn't contain it", () => {
     const handed = [{ symbolicName: 'WebAppId', textValue: '9' }];
     expect(field('WebAppId', TEXT, ['1', '2', '3'], handed)).toMatchObject({
       show: false,
@@ -68,7 +71,7 @@ describe('at the start', () => {
   });
 });
 
-it('keeps the list and the box of a Boolean filter together', () => {
+it('keeps the list and the checkbox of a Boolean filter in sync', () => {
   const on = field('Free', BOOLEAN, ['False', 'True']);
   const off = withItem(on, on.items[0], today);
   expect([isFilterChecked(on), isFilterChecked(off), off.value?.textValue]).toEqual([
@@ -90,7 +93,7 @@ describe('a custom range', () => {
   const without = (range: FilterField, ...bounds: ('Start' | 'End')[]) =>
     bounds.reduce((rest, bound) => checkDate(rest, bound, false, today), range);
 
-  it('takes the day that its row shows when a bound is ticked, or else today', () => {
+  it('uses the displayed day when the start or end is turned on, or else today', () => {
     const again = checkDate(without(custom, 'End'), 'End', true, today);
     expect(again.value?.maxDateValue).toBe('2024-02-29T23:59');
     const fresh = checkDate(bare, 'Start', true, today);
@@ -102,16 +105,16 @@ describe('a custom range', () => {
   });
 
   it.each([
-    ['whole', custom, ['2024-02-01T00:00', '2024-02-29T23:59']],
-    ['without its start', without(custom, 'Start'), ['1980-01-01T00:00', '2024-02-29T23:59']],
+    ['with both dates', custom, ['2024-02-01T00:00', '2024-02-29T23:59']],
+    ['without a start date', without(custom, 'Start'), ['1980-01-01T00:00', '2024-02-29T23:59']],
     [
-      'with an emptied end',
+      'with a cleared end date',
       dateInputChange(custom, 'End', ''),
       ['2024-02-01T00:00', '2024-05-15T23:59'],
     ],
-    ['without both', without(custom, 'Start', 'End'), ['1980-01-01T00:00', '2024-05-15T23:59']],
-    ['that was never set', bare, []],
-  ])('is exported %s', (_, range, bounds) => {
+    ['without dates', without(custom, 'Start', 'End'), ['1980-01-01T00:00', '2024-05-15T23:59']],
+    ['if it was never set', bare, []],
+  ])('is exported correctly %s', (_, range, bounds) => {
     const sent = exportFilters([range], today);
     expect(
       sent
@@ -122,7 +125,7 @@ describe('a custom range', () => {
   });
 });
 
-it('exports only the filters that narrow the report, "false" among them', () => {
+it('omits filters without an effect from an export, but not the value "false"', () => {
   const fields = [
     field('Domain', TEXT, ['(All)']),
     field('Ou', TEXT, ['a']),
@@ -137,7 +140,7 @@ it('exports only the filters that narrow the report, "false" among them', () => 
   ]);
 });
 
-it('sends the days of a named range as they are then, and those of a custom one as they were chosen', () => {
+it('updates the dates of a named range on the next day, but not those of a custom range', () => {
   const tomorrow = new Date('2024-05-16T00:10');
   const lastDay = (name: string) => {
     const chosen = withItem(field('When', DATE, ['Today']), { text: name, value: name }, today);
@@ -146,7 +149,7 @@ it('sends the days of a named range as they are then, and those of a custom one 
   expect(['Today', 'Custom'].map(lastDay)).toEqual(['2024-05-16', '2024-05-15']);
 });
 
-it('finds a range that ends before it begins, and none that is open', () => {
+it('rejects a range that ends before it starts, but accepts an open one', () => {
   const ended = dateInputChange(field('When', DATE), 'End', '2024-05-01');
   const range = (day: string) => [dateInputChange(ended, 'Start', day)];
   expect(['2024-05-02', '2024-05-01', ''].map((day) => areRangesValid(range(day)))).toEqual([

@@ -17,27 +17,27 @@ import { LegacyReportId } from './legacy-report-ids';
 
 const { BOOLEAN, DATE, TEXT } = LegacyDataType;
 
-/** It goes to the server as it is held, but for an export. */
+/** Value of a filter. It is sent to the server as it is, except for exports. */
 export interface LegacyReportFilterValue extends ReportTableFilter {
   textValueData?: ListItem;
-  /** The days that the rows of a custom range show. They stay while a bound is switched off. */
+  /** Displayed days of a custom range. They are kept while the start or end date is turned off. */
   stripedMinDate?: string;
   stripedMaxDate?: string;
 }
 
-/** One filter of the form. */
+/** A filter in the form, with its options and value. */
 export interface FilterField {
   filter: LegacyReportFilter;
-  /** A hidden one is sent all the same. */
+  /** Whether the filter is displayed. Hidden filters are sent too. */
   show: boolean;
-  /** What there is to pick. */
+  /** Options that the user can select. */
   items: ListItem[];
-  /** What the link that led here has handed over for it. */
+  /** Value from the link that opened this report. */
   linkFilter?: ReportTableFilter;
   value: LegacyReportFilterValue | null;
 }
 
-/** Where and when the form is set up. */
+/** Data for determining the initial values of the filters. */
 export interface FilterContext {
   keyId: string;
   filterParams: ReportTableFilter[];
@@ -50,7 +50,7 @@ const PERIODS = ['Day', 'Week', 'Month', 'Year', 'All_All'];
 const ALL_VALUES = ['(All)', 'All_All'];
 const CUSTOM_RANGE: ListItem = { text: 'Custom', value: 'Custom' };
 
-/** A filter as it starts. */
+/** Returns a filter with its initial value. */
 export function handleFilter(filter: LegacyReportFilter, setting: FilterContext): FilterField {
   const { symbolicName, dataTypeName } = filter;
   const mapped = setting.filterParams.find((each) => each.symbolicName === symbolicName);
@@ -97,7 +97,8 @@ function chooseDefaultDropdownValue(
   const withValue = (wanted: string) => items.find(({ value }) => String(value) === wanted);
   if (linkFilter && filter.dataTypeName === DATE) return CUSTOM_RANGE;
   if (linkFilter) {
-    // Any other item would show the rows behind another number than the one that was tapped.
+    // Use the value from the link even if the list doesn't contain it. Otherwise, the report would
+    // show rows for another value than the one the user clicked.
     const value = linkFilter.textValue ?? '';
     return withValue(value) ?? { text: value, value };
   }
@@ -110,12 +111,12 @@ function chooseDefaultDropdownValue(
   return filter.symbolicName === 'Ou' ? { text: 'All', value: 'All_All' } : items[0];
 }
 
-/** The filter after something was typed. */
+/** Sets the text of a filter. */
 export function withText(field: FilterField, textValue: string): FilterField {
   return { ...field, value: { symbolicName: field.filter.symbolicName, textValue } };
 }
 
-/** The filter after an item was picked from its list. */
+/** Selects an option of a filter. For a date range such as "Today", also sets its dates. */
 export function withItem(field: FilterField, item: ListItem, now: Date): FilterField {
   const { symbolicName, dataTypeName } = field.filter;
   const value = { symbolicName, textValue: item.value };
@@ -138,13 +139,16 @@ export function withItem(field: FilterField, item: ListItem, now: Date): FilterF
 export const isFilterChecked = ({ value }: FilterField) =>
   String(value?.textValue).toLowerCase() === 'true';
 
-/** The filter after its box was tapped. Where it has a list, the list follows. */
+/** Sets the checkbox of a filter. If the filter also has a list, selects the matching option. */
 export function withChecked(field: FilterField, isOn: boolean) {
   const item = field.items.find(({ value }) => String(value).toLowerCase() === String(isOn));
   return withText(field, item?.value ?? String(isOn));
 }
 
-/** The rows of a custom range; none while a range with a name is chosen. */
+/**
+ * Returns the fields for the start and end date of a custom range. Returns an empty array for a
+ * named range such as "Today".
+ */
 export function rangeBounds({ filter, items, value }: FilterField) {
   const isCustom = !items.length || value?.textValue === CUSTOM_RANGE.value;
   if (filter.dataTypeName !== DATE || !value || !isCustom) return [];
@@ -160,7 +164,7 @@ export function rangeBounds({ filter, items, value }: FilterField) {
   ];
 }
 
-/** The filter after a day was picked for a bound, or its field was emptied. */
+/** Sets the start or end date of a range. An empty string removes the date. */
 export function dateInputChange(field: FilterField, bound: RangeBound, day: string): FilterField {
   const change =
     bound === 'Start'
@@ -169,7 +173,10 @@ export function dateInputChange(field: FilterField, bound: RangeBound, day: stri
   return { ...field, value: { ...field.value!, ...change } };
 }
 
-/** The filter after a bound was switched on, for the day that its row shows, or off. */
+/**
+ * Turns the start or end date on or off. When it is turned on, the displayed day is used, or else
+ * today.
+ */
 export function checkDate(
   field: FilterField,
   bound: RangeBound,
@@ -182,7 +189,10 @@ export function checkDate(
   return { ...field, value: { ...field.value!, ...off } };
 }
 
-/** The filter on the day on which it is sent, which may be another than that on which it was chosen. */
+/**
+ * Updates the dates of a named range such as "Today". The day may have changed since the user
+ * selected the range.
+ */
 export function withCurrentDates(field: FilterField, now: Date): FilterField {
   const item = field.value?.textValueData;
   if (field.filter.dataTypeName !== DATE || !item || !namedRange(item.value, now)) return field;
@@ -190,14 +200,17 @@ export function withCurrentDates(field: FilterField, now: Date): FilterField {
   return updated.value?.maxDateValue === field.value?.maxDateValue ? field : updated;
 }
 
-/** Whether each range begins before it ends. One that is open is in order. */
+/** Returns whether no date range ends before it starts. Ranges without a start or end are valid. */
 export function areRangesValid(fields: FilterField[]) {
   return fields.every(({ value }) =>
     isInOrder(value?.minDateValue ?? '', value?.maxDateValue ?? ''),
   );
 }
 
-/** What an export asks for: only the filters that narrow it, and each date as a whole range. */
+/**
+ * Returns the filters for an export. Filters without an effect are omitted, and date ranges always
+ * have a start and an end.
+ */
 export function exportFilters(fields: FilterField[], now: Date) {
   return fields.flatMap(({ filter, value }): ReportTableFilter[] => {
     if (!value) return [];

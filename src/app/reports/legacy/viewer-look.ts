@@ -1,5 +1,5 @@
 /**
- * How the viewer opens, from the catalogue and from a link in another report. Escape would take the filters with it:
- * like a page, a report goes by its arrow or the browser's Back.
+ * Options for opening a report dialog. Escape must not close the dialog, because the user would
+ * lose the filters. The browser's Back button and the back arrow do close it.
  */
 export const VIEWER_DIALOG_OPTIONS = { cssClass: 'modal-fullscreen board', backdropDismiss: false };
