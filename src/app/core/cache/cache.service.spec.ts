@@ -18,13 +18,16 @@ describe('the cache', () => {
     localStorage.clear();
   });
 
-  /** As after a reload of the page. */
+  /** Returns a new instance of the service, as after a reload of the page. */
   const reopened = () => {
     TestBed.resetTestingModule();
     return TestBed.inject(CacheService);
   };
 
-  /** Asks for a key; `replies` holds a subject for each time that it was really loaded. */
+  /**
+   * Requests the data for a key. `replies` contains a subject for each request that was really
+   * sent.
+   */
   function asker(cache: CacheService) {
     const replies: Subject<string | undefined>[] = [];
     const seen: unknown[] = [];
@@ -39,7 +42,7 @@ describe('the cache', () => {
     return { replies, seen, ask };
   }
 
-  it('loads once for all who ask, until half an hour has passed', () => {
+  it('sends one request for all callers, and another one after half an hour', () => {
     const { replies, seen, ask } = asker(TestBed.inject(CacheService));
     ask().unsubscribe();
     ask();
@@ -53,7 +56,7 @@ describe('the cache', () => {
     expect(replies).toHaveLength(2);
   });
 
-  it('loads again once nobody knows whether a change was made', () => {
+  it('loads the data again after a change with an unknown outcome', () => {
     const { replies, seen, ask } = asker(TestBed.inject(CacheService));
     ask();
     replies[0].next('enabled');
@@ -63,7 +66,7 @@ describe('the cache', () => {
     expect(seen).toEqual(['enabled', 'disabled']);
   });
 
-  it('keeps that there is nothing, but not that it failed', () => {
+  it('caches an empty response, but not a failure', () => {
     const { replies, seen, ask } = asker(TestBed.inject(CacheService));
     ask();
     ask();
@@ -76,7 +79,7 @@ describe('the cache', () => {
     expect(replies).toHaveLength(2);
   });
 
-  it('outlasts a reload with what is valid, not with what is on its way', async () => {
+  it('restores valid data after a reload, but no running requests', async () => {
     const cache = TestBed.inject(CacheService);
     cache.createKey({ useBucket: bucket, key: 'pending' });
     cache.setItem(bucket, 'known', { data: 7 });
@@ -94,12 +97,15 @@ describe('the cache', () => {
     expect(reopened().createKey({ useBucket: bucket, key: 'known' })).toBe(true);
   });
 
-  it.each(['no JSON', '7', '{"USER_SUMMARY":{"x":null}}'])('starts empty from %s', (stored) => {
-    localStorage.setItem('mainBucket', stored);
-    expect(reopened().createKey({ useBucket: bucket, key: 'x' })).toBe(true);
-  });
+  it.each(['no JSON', '7', '{"USER_SUMMARY":{"x":null}}'])(
+    'starts with an empty cache if the stored data is %s',
+    (stored) => {
+      localStorage.setItem('mainBucket', stored);
+      expect(reopened().createKey({ useBucket: bucket, key: 'x' })).toBe(true);
+    },
+  );
 
-  it('keeps nothing of a person who signs out, not even an answer that comes later', async () => {
+  it("deletes all data when the user signs out, and doesn't store later responses", async () => {
     const cache = TestBed.inject(CacheService);
     const { replies, ask } = asker(cache);
     cache.setItem(bucket, 'known', { data: 7 });

@@ -12,7 +12,7 @@ export const CacheBucket = {
 } as const;
 export type CacheBucket = (typeof CacheBucket)[keyof typeof CacheBucket];
 
-/** Without `data`, the server was asked and has nothing. */
+/** Cached data. If `data` is undefined, the server has responded that there is none. */
 export interface CacheValue<Data = unknown> {
   data?: Data | undefined;
 }
@@ -21,15 +21,18 @@ export interface CacheEntry<Data = unknown> extends CacheValue<Data> {
   durationMili: number;
 }
 
-/** Undefined while the answer is on its way. */
+/** An entry of the cache. Its value is undefined while the data is loading. */
 type Cell = BehaviorSubject<CacheEntry | undefined>;
 type StoredBucket = Record<string, CacheEntry & { creationDate: string }>;
 
-/** How long everything stays valid. */
+/** Time in ms after which cached data expires. */
 const DURATION = 30 * 60 * 1000;
 const buckets = Object.values(CacheBucket);
 
-/** Answers of the servers that several screens show. They outlast a reload, but not a sign-out. */
+/**
+ * Caches server responses that several pages display. The cached data survives a reload, but is
+ * deleted when the user signs out.
+ */
 @Service()
 export class CacheService {
   private readonly storage = inject(StorageService);
@@ -38,7 +41,10 @@ export class CacheService {
   ) as Record<CacheBucket, Map<string, Cell>>;
   private isSaveDue = false;
 
-  /** Counts how often somebody asked for fresh data. Who shows some loads it again when this changes. */
+  /**
+   * Increases each time the user summaries are deleted from the cache. Components that display a
+   * summary load it again when this number changes.
+   */
   readonly refreshes = signal(0);
 
   constructor() {
@@ -49,7 +55,7 @@ export class CacheService {
         if (isValid(entry)) this.cells[bucket].set(key, new BehaviorSubject<Cell['value']>(entry));
       }
     }
-    // Whether somebody's account was disabled or not, their card says only if it asks anew.
+    // Cached data may be outdated: for example, the server may have disabled an account.
     onUnknownOutcome(() => buckets.forEach((bucket) => this.cleanBucket(bucket)));
     onLogout(() => {
       for (const bucket of buckets) this.cells[bucket].clear();
@@ -59,19 +65,22 @@ export class CacheService {
   }
 
   /**
-   * What is cached under a key, or else what `load` brings. However many ask at the same time, it loads
-   * once. A failure reaches all who wait and is not kept: whoever asks next starts anew.
+   * Returns the cached data for a key, or loads it with `load`. Simultaneous callers share one
+   * request. If this request fails, all of them get the error. The error isn't cached, so the next
+   * caller tries again.
    */
   getOrLoad<Data>(bucket: CacheBucket, key: string, load: () => Observable<Data | undefined>) {
     const isMissing = this.createKey({ useBucket: bucket, key });
     const cell = this.cells[bucket].get(key) as Cell;
     if (isMissing) {
-      // Not ended by the screen that asked first: others may wait for the answer too.
+      // Don't cancel the request when the first caller unsubscribes, because others may still need
+      // the response.
       load()
         .pipe(throwIfEmpty())
         .subscribe({
           next: (data) => {
-            // The bucket may have been emptied in the meantime, even for another person.
+            // The bucket may have been cleared in the meantime, and may now contain another user's
+            // data.
             if (this.cells[bucket].get(key) === cell) this.setItem(bucket, key, { data });
             else cell.next(entryOf({ data }));
           },
@@ -88,7 +97,10 @@ export class CacheService {
     );
   }
 
-  /** True when the caller has to load the data and call `setItem`; else it waits for `getObservedItem`. */
+  /**
+   * Returns true if the key is missing. The caller must then load the data and call `setItem`.
+   * Otherwise, the data is available from `getObservedItem`, or will be soon.
+   */
   createKey({
     useBucket,
     key,
@@ -112,7 +124,10 @@ export class CacheService {
     this.save();
   }
 
-  /** Only for a key that is there, as `createKey` says. Starts with what is there; undefined is still on its way. */
+  /**
+   * Emits the data and all later changes, or undefined first if the data is still loading. The key
+   * must exist (see `createKey`).
+   */
   getObservedItem(bucket: CacheBucket, key: string) {
     return (this.cells[bucket].get(key) as Cell).asObservable();
   }
@@ -133,7 +148,10 @@ export class CacheService {
     return !!cell && (!cell.value || isValid(cell.value));
   }
 
-  /** Once for all changes of a moment: a list of people brings a hundred. */
+  /**
+   * Combines all changes of the current task, because a list of users may change a hundred entries
+   * at once.
+   */
   private save() {
     if (this.isSaveDue) return;
     this.isSaveDue = true;
@@ -151,7 +169,7 @@ export class CacheService {
       try {
         this.storage.localSet(StorageKeys.MAIN_BUCKET, Object.fromEntries(valid));
       } catch {
-        // The device is full. What matters more needs the room.
+        // The storage of the device is full. Make room for more important data.
         this.storage.localRemove(StorageKeys.MAIN_BUCKET);
       }
     });

@@ -2,7 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import { StorageService } from '../storage/storage.service';
 import { StorageKeys } from '../constants/storage-keys';
 
-/** What the whole application shares: how it looks, and how the modules' caches are emptied. */
+/** State that all modules share: display settings, and functions that clear the modules' caches. */
 @Service()
 export class SharedDataService {
   private readonly storage = inject(StorageService);
@@ -12,20 +12,26 @@ export class SharedDataService {
   readonly textSize = signal<string | undefined>(undefined);
   readonly prefDarkMode = signal<string | undefined>('');
   readonly isDarkMode = signal(false);
-  /** Schemes of phone applications that the portal may open. */
+  /** URL schemes of phone apps that the portal may open. */
   readonly allowedSchemes = ['boxopendirect'];
 
-  /** A client that keeps what it has read names here how to drop it. So the shell needn't load every client. */
+  /**
+   * Registers a function that clears a module's cached data. This way, the shell can clear all
+   * caches without loading every module.
+   */
   onClear(clear: () => void) {
     this.caches.add(clear);
   }
 
-  /** Drops what the modules' clients have kept. */
+  /** Clears the cached data of all modules. */
   clearUserData() {
     for (const clear of this.caches) clear();
   }
 
-  /** A client whose data may have grown old when the person comes back to the main menu says here what then. */
+  /**
+   * Registers a function that runs when the user returns to the main menu. Use it for data that may
+   * be outdated by this time.
+   */
   onMainMenu(refresh: () => void) {
     this.stale.add(refresh);
   }
