@@ -6,18 +6,21 @@ import { cleanRawHtml } from '../../../trusted-types';
 export interface Chat {
   token: string;
   userId: string;
-  /** The language in which the bot is to speak. */
+  /** Language in which the bot responds. */
   language: string;
   styleOptions: object;
-  /** How the words themselves are set. */
+  /** CSS properties of the message text. */
   text: object;
-  /** The bot has said something, so the conversation is known to its service. */
+  /** Called after the bot's first message, when the ID of the conversation is known. */
   onConversation: (conversationId: string) => void;
-  /** The service has refused the conversation, or has ended it. */
+  /** Called if the chat service rejects or ends the conversation. */
   onFailure: () => void;
 }
 
-/** What is used of the widget. It comes as one big script, which sets it on the window. */
+/**
+ * The functions of the chat widget that are used here. The widget is a large script that defines
+ * `window.WebChat`.
+ */
 interface WebChat {
   createDirectLine(options: object): DirectLine;
   createStore(this: void, initial: object, middleware: Middleware): Store;
@@ -39,7 +42,10 @@ interface Store {
   getState(): { activities: { conversation?: { id?: string } }[] };
   subscribe(listener: () => void): () => void;
 }
-/** The widget has no function that ends its rendering, unlike the library in it. */
+/**
+ * The widget has no function that removes it from the page. The React library inside it does, and
+ * stores this function in its container element.
+ */
 interface WidgetElement extends HTMLElement {
   _reactRootContainer?: { unmount(): void };
 }
@@ -53,14 +59,20 @@ declare global {
   }
 }
 
-/** In ms. So long a conversation waits for the network, with what is being typed, and so often it looks. */
+/**
+ * Time in ms for which a conversation waits for the network before it fails, and time between two
+ * attempts.
+ */
 const PATIENCE = 60_000;
 const PAUSE = 2000;
 
-/** A connection's states without a way back: token expired, failed to connect, ended. */
+/**
+ * Final states of a connection: the token has expired, connecting has failed, or the connection has
+ * ended.
+ */
 const OVER = [3, 4, 5];
 
-/** Shows a conversation with the bot. */
+/** Displays a conversation with the chatbot. */
 @Service()
 export class ChatWidget {
   private readonly load = loadOnce(loadWidget);
@@ -94,12 +106,13 @@ export class ChatWidget {
     directLine.connectionStatus$.subscribe((status) => {
       if (OVER.includes(status)) fail();
     });
-    // The widget would leave this error uncaught.
+    // The widget doesn't catch this error.
     directLine.activity$ = directLine.activity$.catch(() => {
       fail();
       return [];
     });
-    // Where it polls, it gives up after one failed round and tells nobody: the bot would stay silent for good.
+    // If the widget polls for messages, it stops silently after one failed request. The bot would
+    // then never respond again.
     const { ajax } = directLine.services;
     directLine.services.ajax = (request) =>
       request.url.includes('/activities?')
@@ -123,7 +136,7 @@ export class ChatWidget {
   }
 }
 
-/** Asks again while there is no network. */
+/** Repeats a failed request while there is no network. */
 function patient(answer: Answer) {
   const begun = Date.now();
   return answer.retryWhen((failures) =>
@@ -137,7 +150,7 @@ function patient(answer: Answer) {
   );
 }
 
-/** It writes what the bot says as HTML. */
+/** Loads the widget, and makes sure that the HTML of the bot's messages is sanitized. */
 async function loadWidget() {
   const [{ default: purify }] = await Promise.all([
     import('dompurify'),
