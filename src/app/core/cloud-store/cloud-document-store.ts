@@ -5,7 +5,10 @@ import { cloud } from '../providers';
 import type { DocumentProvider } from './document-provider';
 import type { DocumentQuery, Fields } from './document-query';
 
-/** Takes the place of the store if the company has no cloud project: there are no documents, and none are written. */
+/**
+ * Replaces the document store if the company has no cloud project. It's always empty, and ignores
+ * changes.
+ */
 const emptyStore: DocumentProvider = {
   collection: () => of([]),
   document: () => of(undefined),
@@ -16,21 +19,25 @@ const emptyStore: DocumentProvider = {
 };
 
 /**
- * Documents that everybody sees change at once. Reading fails while the store is out of reach: `pageResource` with
- * `isLive` goes on trying. The provider is loaded when something is first asked for.
+ * Stores documents whose changes are immediately visible to all users. Reading fails while the
+ * store is unavailable, but `pageResource` with `isLive` keeps trying. The code of the store is
+ * loaded when it's first needed.
  */
 @Service()
 export class CloudDocumentStore implements DocumentProvider {
   private readonly provider = loadOnce(cloud?.documents ?? (() => Promise.resolve(emptyStore)));
 
-  /** The whole list, and again after every change. Each document has its name as `id`. */
+  /**
+   * Emits all documents of a collection, and again after every change. The `id` of a document is
+   * its name.
+   */
   collection<Document = Fields>(path: string, query: DocumentQuery = {}) {
     return defer(this.provider).pipe(
       switchMap((provider) => provider.collection(path, query)),
     ) as Observable<(Document & { id: string })[]>;
   }
 
-  /** Undefined while there is none. */
+  /** Emits the document and its changes. Emits undefined while the document doesn't exist. */
   document<Document = Fields>(path: string) {
     return defer(this.provider).pipe(
       switchMap((provider) => provider.document(path)),
@@ -41,12 +48,12 @@ export class CloudDocumentStore implements DocumentProvider {
     await (await this.provider()).add(collection, fields);
   }
 
-  /** Writes the whole document, whether there was one or not. */
+  /** Creates the document, or replaces all its fields. */
   async replace(path: string, fields: Fields) {
     await (await this.provider()).replace(path, fields);
   }
 
-  /** Writes the given fields and leaves the others. */
+  /** Changes the given fields of a document, and keeps the others. */
   async update(path: string, fields: Fields) {
     await (await this.provider()).update(path, fields);
   }

@@ -1,7 +1,7 @@
 import type { Observable } from 'rxjs';
 import type { DocumentQuery, Fields } from './document-query';
 
-/** What a provider of documents does. Paths have a slash between their segments. */
+/** Interface of a document store. The segments of paths are separated by slashes. */
 export interface DocumentProvider {
   collection(path: string, query: DocumentQuery): Observable<Fields[]>;
   document(path: string): Observable<Fields | undefined>;

@@ -1,8 +1,8 @@
-/** What a document holds. Times are dates. */
+/** Fields of a document. Points in time are `Date` objects. */
 export type Fields = Record<string, unknown>;
 
 export interface DocumentQuery {
   where?: (readonly [field: string, sign: '==' | '>' | '>=', value: unknown])[];
-  /** The field by whose time the documents are ordered. */
+  /** Name of a date field. Documents are sorted by this field, newest first. */
   newestFirst?: string;
 }

@@ -27,7 +27,8 @@ export class FirestoreDocuments implements DocumentProvider {
   private readonly store;
 
   constructor(project: CloudProject) {
-    // Left to itself the library keeps former answers and gives them first, also while the store is in reach.
+    // By default, the library caches earlier results and emits them first, even if the store is
+    // available.
     const localCache = memoryLocalCache({ garbageCollector: memoryEagerGarbageCollector() });
     this.store = initializeFirestore(initializeApp(project), { localCache });
   }
@@ -69,8 +70,10 @@ export class FirestoreDocuments implements DocumentProvider {
 }
 
 /**
- * Where the store can't be reached, the library gives no error but its empty cache, which must not pass for
- * "there is none". After a first answer the cache is true: it may be the person who has emptied it.
+ * Returns the snapshots as an observable. If the store is unavailable, the library doesn't report
+ * an error, but returns its empty cache. This must not be mistaken for an empty result, so it
+ * becomes an error. After the first snapshot, an empty cache is correct, because the user may have
+ * deleted the documents.
  */
 function answers<Snapshot extends QuerySnapshot | DocumentSnapshot>(
   listen: (observer: Omit<Observer<Snapshot>, 'complete'>) => () => void,
@@ -91,7 +94,10 @@ function answers<Snapshot extends QuerySnapshot | DocumentSnapshot>(
   );
 }
 
-/** The store takes dates as they are, but gives its own kind of time. */
+/**
+ * Converts the store's timestamps to `Date` objects. The opposite isn't needed, because the store
+ * accepts dates.
+ */
 function withDates(fields: DocumentData): Fields {
   return Object.fromEntries(
     Object.entries(fields).map(([name, value]: [string, unknown]) => [

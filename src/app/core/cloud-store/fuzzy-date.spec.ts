@@ -19,6 +19,6 @@ it.each([
   [359 * DAY, '11 months ago'],
   [400 * DAY, 'a year ago'],
   [720 * DAY, '2 years ago'],
-])('%i seconds are "%s"', (seconds, text) => {
+])('describes a date %i seconds ago as "%s"', (seconds, text) => {
   expect(fuzzyDate(new Date(Date.now() - seconds * 1000))).toBe(text);
 });

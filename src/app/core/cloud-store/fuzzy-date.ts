@@ -5,7 +5,7 @@ const WEEK = 7 * DAY;
 const MONTH = 30 * DAY;
 const YEAR = 12 * MONTH;
 
-/** How long ago, in words. What lies ahead is "Just now". */
+/** Describes in words how long ago a date was. For future dates, returns "Just now". */
 export function fuzzyDate(date: Date) {
   const seconds = Math.round((Date.now() - date.getTime()) / 1000);
   const count = (unit: number) => Math.floor(seconds / unit);

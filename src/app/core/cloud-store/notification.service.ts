@@ -7,17 +7,17 @@ import { CloudDocumentStore } from './cloud-document-store';
 import type { DocumentQuery } from './document-query';
 import { fuzzyDate } from './fuzzy-date';
 
-/** What the server writes when it has finished a piece of work. */
+/** A notification that the server creates when a background job has finished. */
 interface StoredNotification {
   jobType: JobType;
   title: string;
   body?: string;
   timestamp?: Date;
-  /** Absent counts as unread. */
+  /** Undefined means unread. */
   isRead?: boolean;
-  /** Above 0 for a finished report. */
+  /** Greater than 0 if the notification is about a finished report. */
   reportId?: number;
-  /** The report's number in the download queue. */
+  /** Number of the report in the download queue. */
   vondId?: number | string;
   categoryId?: number | string;
 }
@@ -25,11 +25,11 @@ interface StoredNotification {
 export interface NotificationDocument extends StoredNotification {
   id: string;
   date: Date | undefined;
-  /** As it was when the list arrived. */
+  /** Age of the notification when the list was loaded, for example "2 days ago". */
   fuzzyDate: string;
 }
 
-/** The signed-in person's notices of finished work. */
+/** Notifications of the signed-in user about finished background jobs. */
 @Service()
 export class NotificationService {
   private readonly auth = inject(AuthService);
@@ -38,14 +38,14 @@ export class NotificationService {
   currentUser?: DecodedUserData;
   dbPath = '';
 
-  /** Whose notices they are. Call it before the others. */
+  /** Selects the notifications of the signed-in user. Call this method before all others. */
   setCollection() {
     this.currentUser = this.auth.getDecodedUserData();
     const { UserPrimaryDomain, UserId, UserGUID } = this.currentUser ?? {};
     this.dbPath = `user-data/${UserPrimaryDomain}\\${UserId}\\${UserGUID}/notifications`;
   }
 
-  /** Newest first. */
+  /** Returns all notifications, newest first. */
   getAll() {
     return this.follow({ newestFirst: 'timestamp' });
   }
@@ -65,7 +65,7 @@ export class NotificationService {
     );
   }
 
-  /** Writes the given fields. */
+  /** Changes the given fields of a notification, and keeps the others. */
   update(record: { id: string } & Partial<StoredNotification>) {
     return this.documents.update(`${this.dbPath}/${record.id}`, record);
   }

@@ -10,7 +10,10 @@ interface Listener {
   error: (error: unknown) => void;
 }
 
-/** The one connection through which the stand-in tells this page of changed documents and push messages. */
+/**
+ * The page's only connection to the stand-in, which sends changed documents and push messages
+ * through it.
+ */
 class StandInCloud {
   private readonly page = crypto.randomUUID();
   private readonly listeners = new Map<string, Listener>();
@@ -25,7 +28,8 @@ class StandInCloud {
 
   constructor(url: string) {
     this.url = url;
-    // Browsers keep pages that were left, each with its connection, and have only six for one server.
+    // Browsers keep pages in memory after the user has left them, with their connections. But they
+    // allow only six connections per server.
     addEventListener('pagehide', () => {
       this.source?.close();
       this.source = undefined;
@@ -60,7 +64,10 @@ class StandInCloud {
     await this.send(method, `documents/${address}`, fields);
   }
 
-  /** Says what this page listens to, one change after the other. After a lost connection it is said again. */
+  /**
+   * Sends the page's current queries to the stand-in, one update after the other. After a lost
+   * connection, they are sent again.
+   */
   private tell() {
     this.source ??= this.connect();
     if (this.isToldLater || this.source.readyState !== EventSource.OPEN) return;
@@ -83,7 +90,8 @@ class StandInCloud {
     source.onerror = () => {
       const isOver = source.readyState === EventSource.CLOSED;
       if (isOver) this.source = undefined;
-      // It connects anew by itself, which only those notice who have nothing yet.
+      // `EventSource` reconnects automatically. So only listeners that haven't received any data
+      // get an error.
       this.fail(new Error('The document store is out of reach.'), isOver);
     };
     return source;
@@ -117,7 +125,7 @@ interface Message {
   push?: unknown;
 }
 
-/** Times travel as texts. */
+/** Converts dates back to `Date` objects, because JSON contains them as strings. */
 function revive(_key: string, value: unknown) {
   return typeof value === 'string' && /^\d{4}-\d\d-\d\dT[\d:.]+(Z|[+-]\d\d:\d\d)$/.test(value)
     ? new Date(value)
