@@ -11,7 +11,10 @@ export class BrowserFiles implements FileProvider {
     return Promise.resolve();
   }
 
-  /** The address stays valid, so that the person can reload and save what they see. */
+  /**
+   * Opens the file in a new window. Its URL stays valid, so that the user can reload the window or
+   * save the file.
+   */
   open(file: Blob, _name: string, windowFeatures?: string) {
     return Promise.resolve(!!window.open(URL.createObjectURL(file), '_blank', windowFeatures));
   }

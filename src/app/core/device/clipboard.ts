@@ -1,4 +1,4 @@
-/** Whether the text is on the clipboard now. Browsers may refuse it. */
+/** Copies the text, and returns whether this has worked. Browsers may refuse it. */
 export async function copyToClipboard(text: string) {
   if (!text) return false;
   try {

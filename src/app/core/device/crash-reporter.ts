@@ -1,14 +1,17 @@
 import { Service } from '@angular/core';
 import { Capacitor, registerPlugin } from '@capacitor/core';
 
-/** The plugin is in no package: a company gets it from its maker, and adds it to the phone projects. */
+/**
+ * This plugin isn't available as a package. Companies get it from its vendor, and add it to their
+ * phone projects.
+ */
 const Bugsee = registerPlugin<{ launch(options: { token: string }): Promise<void> }>('Bugsee');
 
 @Service()
 export class CrashReporter {
   private isLaunched = false;
 
-  /** Once in a run. */
+  /** Starts crash reporting, at most once until the app closes. */
   launch(token: string) {
     if (this.isLaunched || !token || !Capacitor.isPluginAvailable('Bugsee')) return;
     this.isLaunched = true;

@@ -9,7 +9,7 @@ import { CloudDocumentStore } from '../cloud-store/cloud-document-store';
 import { EventService } from '../events/event.service';
 import { CrashReports } from './crash-reports';
 
-it('reports crashes once the person is on the list, or of a chosen domain', () => {
+it('starts crash reporting if the user is on the list or belongs to a configured domain', () => {
   const user = { UserEmail: 'Nora@X.test', UserPrimaryDomain: 'HARBOR' };
   localStorage.setItem('baseUrl', 'https://main.test');
   localStorage.setItem('accessToken', `.${btoa(JSON.stringify(user))}.`);

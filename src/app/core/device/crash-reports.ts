@@ -7,7 +7,10 @@ import { CloudDocumentStore } from '../cloud-store/cloud-document-store';
 import { onLogout } from '../events/on-logout';
 import { AuthService } from '../session/auth.service';
 
-/** Decides whose phones report crashes: of people on a list in the cloud, and of whole domains. */
+/**
+ * Starts crash reporting for the users on a list in the cloud, and for all users of the configured
+ * domains.
+ */
 @Service()
 export class CrashReports {
   private readonly auth = inject(AuthService);
@@ -25,7 +28,7 @@ export class CrashReports {
     this.following?.unsubscribe();
     this.following = this.getBugseeUsers()
       .pipe(
-        // A phone often starts without a network.
+        // Phones often start without a network.
         retry({ delay: 60_000 }),
         filter((list) => this.isChosen(list?.users)),
         take(1),

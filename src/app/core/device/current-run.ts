@@ -3,12 +3,14 @@ import { phoneSystem } from './phone-system';
 const NAME = 'run';
 
 /**
- * Names this run of the browser, for all its tabs, or of the phone's application. A session outlasts both: for what is
- * to happen once after each start.
+ * Returns an ID that stays the same until the browser or the phone app closes. All tabs of a
+ * browser share it. Use it for tasks that must run once after each start. The user's session isn't
+ * suitable for that, because it also survives a restart.
  */
 export function currentRunId() {
   const isBrowser = phoneSystem === 'web';
-  // A browser drops such a cookie when it ends. A phone's application has one tab, which ends with it.
+  // Browsers delete this cookie when they close. The phone app has only one tab, and the session
+  // storage of the tab is deleted when the app closes.
   const known = isBrowser
     ? new RegExp(`(?:^|; )${NAME}=(\\d+)`).exec(document.cookie)?.[1]
     : sessionStorage.getItem(NAME);

@@ -7,14 +7,17 @@ import type { Vault } from './vault';
 export interface Credentials {
   username: string;
   password: string;
-  /** Whose they are, by `personKey`. */
+  /** The user that the credentials belong to, in the format of `personKey`. */
   person: string;
 }
 
 const PIN = 'pin';
 const PIN_FORGOTTEN = 'pinForgotten';
 
-/** What a phone keeps for the next sign-in: the last credentials, and a PIN. Browsers have no safe place for them. */
+/**
+ * Stores the credentials of the last sign-in and a PIN on a phone, for the next sign-in. Browsers
+ * have no safe place for such secrets.
+ */
 @Service()
 export class DeviceVault {
   private readonly open = inject(PhoneShell).isPhone ? openPhoneVault : browserVault;
@@ -27,7 +30,7 @@ export class DeviceVault {
     return await (this.vault ??= this.open());
   }
 
-  /** Whether the device can recognise its owner. */
+  /** Returns whether the device can identify its owner, for example by fingerprint. */
   async isAvailable() {
     try {
       return await (await this.use()).isAvailable();
@@ -36,7 +39,10 @@ export class DeviceVault {
     }
   }
 
-  /** Those of the last sign-in, for its owner only. Nothing for anybody else. */
+  /**
+   * Returns the credentials of the last sign-in if the device identifies its owner, and undefined
+   * otherwise.
+   */
   async credentials() {
     try {
       const vault = await this.use();
@@ -53,8 +59,9 @@ export class DeviceVault {
   }
 
   /**
-   * The next sign-in needs a typed password, which is then kept again. `isMeant` says whose is forgotten, as the device
-   * may be borrowed; of one that an earlier version kept, it isn't known whose it is.
+   * Deletes the stored credentials, so that the next sign-in requires a password. The device may be
+   * borrowed, so `isMeant` can check first which user the credentials belong to. The user is
+   * undefined if an earlier version stored the credentials.
    */
   async forgetCredentials(isMeant: (person?: string) => boolean = () => true) {
     const vault = await this.use();
@@ -63,7 +70,10 @@ export class DeviceVault {
       await vault.write(environment.credentialServer, '');
   }
 
-  /** Empty when there is none. Fails when it can't be read, which must not pass for none. */
+  /**
+   * Returns the PIN, or an empty string if there is none. Throws an error if the PIN can't be read,
+   * because this doesn't mean that there is none.
+   */
   async pin() {
     return (await this.use()).read(PIN);
   }
@@ -74,12 +84,15 @@ export class DeviceVault {
     await vault.write(PIN_FORGOTTEN, '');
   }
 
-  /** While it is, the device signs nobody in. Fails when it can't be read. */
+  /**
+   * Returns whether the user has forgotten the PIN. If so, the device doesn't offer the stored
+   * credentials until a new PIN is set. Throws an error if this can't be read.
+   */
   async isPinForgotten() {
     return (await (await this.use()).read(PIN_FORGOTTEN)) === 'true';
   }
 
-  /** Until another one is set. */
+  /** Marks the PIN as forgotten until a new one is set. */
   async forgetPin() {
     await (await this.use()).write(PIN_FORGOTTEN, 'true');
   }

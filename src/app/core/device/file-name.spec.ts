@@ -10,6 +10,6 @@ it.each([
   ['..', 'report'],
   ['/.pdf', 'report.pdf'],
   ['', 'report'],
-])('keeps of %j only %j', (name, safe) => {
+])('converts the file name %j to %j', (name, safe) => {
   expect(safeFileName(name)).toBe(safe);
 });

@@ -1,4 +1,6 @@
-/** A name from outside, without a way into other folders. */
+/**
+ * Removes folders and control characters from a file name that comes from outside the application.
+ */
 export function safeFileName(name: string) {
   const last = name.split(/[\\/]/).at(-1) ?? '';
   const plain = last.replace(/\p{Cc}/gu, '').trim();
@@ -6,7 +8,10 @@ export function safeFileName(name: string) {
   return plain.startsWith('.') ? `report${plain}` : plain;
 }
 
-/** One of our own titles as a file's name. All of it counts, also what stands before a slash. */
+/**
+ * Converts a title from this application to a file name. Slashes are replaced, so that the text
+ * before them is kept.
+ */
 export function titleAsFileName(title: string) {
   return title.replace(/[\\/:*?"<>|]/g, '_');
 }

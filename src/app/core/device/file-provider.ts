@@ -1,9 +1,15 @@
-/** What a provider of file delivery does. The blob's type says what a file is; names may come from anywhere. */
+/**
+ * Interface for saving, opening and sharing files. The blob's type determines the file type. File
+ * names may come from outside the application.
+ */
 export abstract class FileProvider {
-  /** A download in a browser. A phone keeps the file and shows it. */
+  /** Downloads the file in a browser. On a phone, stores the file and opens it. */
   abstract save(file: Blob, name: string): Promise<void>;
-  /** Shows the file. False when the browser allowed no window, as it does some seconds after a tap. */
+  /**
+   * Opens the file. Returns false if the browser has blocked the new window, which happens a few
+   * seconds after a tap.
+   */
   abstract open(file: Blob, name: string, windowFeatures?: string): Promise<boolean>;
-  /** Offers the file to the phone's other applications. */
+  /** Shares the file with other apps on the phone. */
   abstract share(file: Blob, name: string, title: string): Promise<void>;
 }

@@ -2,7 +2,10 @@ import { inject, Injector } from '@angular/core';
 import { AuthService } from '../session/auth.service';
 import { PhoneShell } from './phone-shell';
 
-/** Loads the crash reports when the session asks for them, on phones only. Call it once, while being constructed. */
+/**
+ * Loads the code for crash reports when the session requests them, but only on phones. Call this
+ * function once, in a constructor.
+ */
 export function followCrashGate() {
   if (!inject(PhoneShell).isPhone) return;
   const injector = inject(Injector);

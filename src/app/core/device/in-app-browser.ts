@@ -4,20 +4,25 @@ import { WindowOpener } from './window-opener';
 
 type WindowEvent = 'loadstart' | 'loadstop' | 'loaderror' | 'exit';
 
-/** A page that is shown within the application. */
+/** A web page that is displayed inside the phone app. */
 export interface InAppWindow {
-  /** `address` is that of the page which is being loaded, was loaded, or wasn't. */
+  /**
+   * Calls the listener with the URL of the page that is loading, has loaded, or couldn't be loaded.
+   */
   on(event: WindowEvent, listener: (address: string) => void): void;
-  /** Gives what the expression gives, when it has run. A page that is being left may never answer. */
+  /**
+   * Runs the expression on the page, and returns its value. May never resolve if the user is
+   * leaving the page.
+   */
   runScript(code: string): Promise<unknown>;
   insertStyle(code: string): void;
   close(): void;
 }
 
-/** What the plugin gives. The shell puts it on the page, so there is nothing to import. */
+/** A window of the plugin. The phone's shell adds the plugin to the page, so it isn't imported. */
 interface PluginWindow {
   addEventListener(event: WindowEvent, listener: (event: { url?: string }) => void): void;
-  /** What a page posts. */
+  /** Receives the messages that the page posts. */
   addEventListener(event: 'message', listener: (event: { data: Partial<Result> }) => void): void;
   executeScript(script: { code: string }): void;
   insertCSS(style: { code: string }): void;
@@ -34,13 +39,14 @@ interface Shell {
 }
 
 /**
- * With a callback the plugin would give the result itself, but runs the script by `eval`, which many sites forbid. Only
- * Android has the first name, and the second one not before the page has loaded.
+ * Returns a script that posts the expression's value as a message. The plugin could also return the
+ * value to a callback, but then it uses `eval`, which many sites forbid. `cordova_iab` exists only
+ * on Android. There, `webkit.messageHandlers` isn't available until the page has loaded.
  */
 const scriptOf = (code: string, run: number) =>
   `(window.cordova_iab || webkit.messageHandlers.cordova_iab).postMessage(JSON.stringify({ run: ${run}, result: ${code} }))`;
 
-/** A browser's own window tells nothing of its pages, and lets nothing into them. */
+/** Used for windows of a browser, which doesn't give access to the pages of other sites. */
 const outOfReach: InAppWindow = {
   on: () => undefined,
   runScript: () => Promise.resolve(undefined),
@@ -48,13 +54,13 @@ const outOfReach: InAppWindow = {
   close: () => undefined,
 };
 
-/** Shows other sites on a phone. */
+/** Opens other sites: on phones inside the app, and in browsers in a new window. */
 @Service()
 export class InAppBrowser {
   private readonly isPhone = inject(PhoneShell).isPhone;
   private readonly windows = inject(WindowOpener);
 
-  /** "_system" hands the address to the phone's other applications. Undefined when nothing opened. */
+  /** On phones, "_system" opens the URL in another app. Returns undefined if nothing has opened. */
   open(address: string, target: '_blank' | '_system', options = ''): InAppWindow | undefined {
     if (!this.isPhone) return this.windows.open(address) ? outOfReach : undefined;
     const opened = (window as Shell).cordova?.InAppBrowser?.open(address, target, options);

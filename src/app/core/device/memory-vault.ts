@@ -1,6 +1,8 @@
 import type { Vault } from './vault';
 
-/** Plays a phone's store in a browser, for trying things out. It forgets everything on a reload. */
+/**
+ * Simulates a phone's secure storage in a browser, for tests by hand. A reload deletes all values.
+ */
 export class MemoryVault implements Vault {
   private readonly values = new Map<string, string>();
 
@@ -8,7 +10,7 @@ export class MemoryVault implements Vault {
     return Promise.resolve(true);
   }
 
-  /** OK is the right finger, Cancel the wrong one. */
+  /** Simulates a fingerprint check: "OK" passes, and "Cancel" fails. */
   verifyIdentity({ reason, title }: { reason: string; title: string }) {
     return confirm(`${title}\n${reason}`) ? Promise.resolve() : Promise.reject(new Error());
   }

@@ -23,13 +23,13 @@ export class PhoneFiles implements FileProvider {
     try {
       await Share.share({ title, text: '', url, dialogTitle: '' });
     } catch (error) {
-      // This is how the plugin says that the person has closed the sheet.
+      // The plugin throws this error if the user closes the share dialog.
       if ((error as Error).message !== 'Share canceled') throw error;
     }
   }
 }
 
-/** Writes into the application's own folder, and tells where. */
+/** Writes the file to the app's own folder, and returns its URI. */
 async function write(file: Blob, name: string) {
   const { Directory, Filesystem } = await import('@capacitor/filesystem');
   const { uri } = await Filesystem.writeFile({

@@ -1,7 +1,9 @@
 import { Service } from '@angular/core';
 import { phoneSystem } from './phone-system';
 
-/** The phone's own side of the application. In a browser there is none, and what only it can do does nothing. */
+/**
+ * Native functions of the phone app. In browsers, functions that only phones support do nothing.
+ */
 @Service()
 export class PhoneShell {
   readonly isPhone = phoneSystem !== 'web';
@@ -14,14 +16,14 @@ export class PhoneShell {
     return { identifier, manufacturer, model, platform, osVersion, webViewVersion };
   }
 
-  /** "Dark" has light letters, to stand on a dark bar. */
+  /** Sets the style of the status bar. "dark" means light text for a dark background. */
   async setStatusBarStyle(style: 'dark' | 'light') {
     if (!this.isPhone) return;
     const { StatusBar, Style } = await import('@capacitor/status-bar');
     await StatusBar.setStyle({ style: style === 'dark' ? Style.Dark : Style.Light });
   }
 
-  /** Lets the pages reach under the status bar. */
+  /** Extends the pages to the area under the status bar. */
   async extendUnderStatusBar() {
     if (!this.isPhone) return;
     const { StatusBar } = await import('@capacitor/status-bar');

@@ -3,7 +3,11 @@ interface ShellWindow {
   webkit?: { messageHandlers?: { bridge?: object } };
 }
 
-/** The phone's shell leaves a bridge in the window. Capacitor's library, which looks for the same, comes with the first plugin. */
+/**
+ * The phone's operating system, or "web" in a browser. The phone's shell adds a bridge object to
+ * the window. Capacitor looks for the same object, but its library is only loaded with the first
+ * plugin.
+ */
 export const phoneSystem = systemOf(window as ShellWindow);
 
 function systemOf({ androidBridge, webkit }: ShellWindow) {

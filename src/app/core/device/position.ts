@@ -3,7 +3,9 @@ export interface Position {
   longitude: number;
 }
 
-/** Where the device is; undefined when the person or the device doesn't tell. */
+/**
+ * Returns the position of the device, or undefined if the user or the device doesn't allow this.
+ */
 export async function getPosition(): Promise<Position | undefined> {
   try {
     const { Geolocation } = await import('@capacitor/geolocation');

@@ -1,10 +1,10 @@
-/** Where a device keeps secrets, and how it recognises its owner. */
+/** Stores secrets on a device, and identifies the owner of the device. */
 export interface Vault {
-  /** Whether it can recognise people. */
+  /** Returns whether the device can identify its owner, for example by fingerprint. */
   isAvailable(): Promise<boolean>;
-  /** Fails unless the person passes. */
+  /** Throws an error if the user isn't identified as the owner. */
   verifyIdentity(question: { reason: string; title: string }): Promise<void>;
-  /** Empty when nothing is there. */
+  /** Returns an empty string if the key doesn't exist. */
   read(key: string): Promise<string>;
   write(key: string, value: string): Promise<void>;
 }
