@@ -1,6 +1,6 @@
 import type { PhoneShell } from '../device/phone-shell';
 
-/** What is told of the device with a registration or a chat. */
+/** Returns the data about the device that is sent with a registration or a chat. */
 export async function getCapturedData(
   phone: PhoneShell,
   latitude: number | undefined,
@@ -37,7 +37,10 @@ const systems: [string, RegExp][] = [
   ['Android', /Android ([\d.]+)/],
   ['Linux', /Linux()/],
 ];
-/** The order matters: most browsers also name those that they resemble. */
+/**
+ * The order matters, because most browsers also list the names of browsers that they are compatible
+ * with.
+ */
 const browsers: [string, RegExp][] = [
   ['Edge', /Edg(?:A|iOS)?\/([\d.]+)/],
   ['Opera', /OPR\/([\d.]+)/],
@@ -46,7 +49,9 @@ const browsers: [string, RegExp][] = [
   ['Safari', /Version\/([\d.]+).*Safari/],
 ];
 
-/** Names and versions of the operating system and the browser, such as "Windows/10.0". */
+/**
+ * Returns the names and versions of the operating system and the browser, such as "Windows/10.0".
+ */
 export function parseUserAgent(text: string) {
   const find = (table: [string, RegExp][]) => {
     for (const [name, pattern] of table) {

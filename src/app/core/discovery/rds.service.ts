@@ -13,7 +13,7 @@ import { AppMessages } from '../constants/app-messages';
 import { StorageKeys } from '../constants/storage-keys';
 import { getCapturedData } from './captured-data';
 
-/** How a person is named to the service. */
+/** Identifies a user for the discovery service. */
 export interface UserLookup {
   email?: string;
   companyName?: string;
@@ -31,18 +31,21 @@ export interface RdsReply<Result> {
 }
 
 export interface LoginResult {
-  /** 1 signed in, 2 unknown, 3 wrong credentials. */
+  /** 1 if the user is signed in, 2 if the user is unknown, 3 if the credentials are wrong. */
   return_code?: number;
   error_message?: string;
   access_token?: string;
   refresh_token?: string;
-  /** The person's own server. */
+  /** URL of the server that the user's company uses. */
   vond_url?: string;
 }
 
 export type LoginReply = RdsReply<LoginResult>;
 
-/** The service that knows each company's server. It serves people who are not signed in. */
+/**
+ * Client for the discovery service, which finds the server of each company. Works without a
+ * signed-in user.
+ */
 @Service()
 export class RdsService {
   private readonly http = inject(HttpClient);
@@ -50,7 +53,10 @@ export class RdsService {
   private readonly storage = inject(StorageService);
 
   readonly rdsUrl = rdsUrl;
-  /** Proves on the anonymous password pages that a person passed the captcha. Survives a reload. */
+  /**
+   * Token for the anonymous password pages. The user gets it by solving a captcha. Survives a
+   * reload.
+   */
   anonToken = this.storage.localGet(StorageKeys.ANON_PM_TOKEN, false);
 
   private post<Result>(path: string, body: object, showLoader = true, context?: HttpContext) {
@@ -60,7 +66,9 @@ export class RdsService {
     });
   }
 
-  /** For the calls that the sign-in page waits for. If no response arrives within a minute, they fail. */
+  /**
+   * Sends a request that the sign-in page waits for. Fails if no response arrives within a minute.
+   */
   private postForSignIn<Result>(path: string, body: object, showLoader = true) {
     return this.post<Result>(path, body, showLoader).pipe(timeout(60_000));
   }
@@ -80,7 +88,10 @@ export class RdsService {
     return this.postForSignIn<string[]>(ApiPaths.RDS_GET_DOMAINS, { companyName }, false);
   }
 
-  /** `auth` is the one-byte Base64 of the name, a colon and the password. */
+  /**
+   * `auth` consists of the user's name, a colon and the password. It's encoded in Base64 with one
+   * byte per character.
+   */
   login(body: { email?: string; companyName?: string; userId?: string; auth: string }) {
     return this.postForSignIn<LoginResult>('login', body);
   }
@@ -101,7 +112,10 @@ export class RdsService {
     });
   }
 
-  /** The reply has the form of a `login` reply. */
+  /**
+   * Signs the user in after identity verification. The response is converted to the format of
+   * `login`.
+   */
   loginFromPasswordlessAuth(lookup: UserLookup, authSessionToken: string) {
     interface Validated {
       accessToken: { access_token: string; refresh_token: string };
@@ -167,7 +181,7 @@ export class RdsService {
     );
   }
 
-  /** Throws for a password that `isOneByte` refuses. */
+  /** Throws an error if `isOneByte` returns false for the password. */
   anonResetPassword(
     authSessionToken: string,
     lookup: UserLookup,
