@@ -33,7 +33,8 @@ const column = {
 const report = { originalRequest: request, tables: [{ columns: [column], rowData: [['Zoë']] }] };
 const whole = () => new TextEncoder().encode(JSON.stringify(report)).buffer;
 
-// The test server has a worker's code at its root, and rewrites its imports for a helper that only pages get.
+// The test server provides the worker's code at its root. It rewrites the code's imports to use a
+// helper that only exists on pages.
 vi.stubGlobal(
   'Worker',
   class extends Worker {
@@ -74,7 +75,7 @@ const buttons = () =>
   [document, ...toasts().map(({ shadowRoot }) => shadowRoot)].flatMap((root) => [
     ...(root?.querySelectorAll('button') ?? []),
   ]);
-// A button is there some frames before anybody can see it, and does nothing until then.
+// For a few frames after a button is added, it's invisible and doesn't react to clicks.
 const named = (text: string) =>
   buttons().find((each) => each.textContent.trim() === text && each.checkVisibility());
 const press = async (text: string) =>
@@ -88,39 +89,42 @@ afterEach(async () => {
 it.each([
   ['Reports (Excel)', 'Lab _ R&D DOCKS.xlsx', 'PK'],
   ['Download PDF', 'Lab _ R&D DOCKS.pdf', '%PDF-'],
-])('reads the first rows, then all, and offers the file: %s', async (way, name, firstBytes) => {
-  const { asked, saved } = start();
-  const pages = async () => {
-    const reading = await asked();
-    const { Logins } = (reading.request.body as ReportDataRequest).reportTableQueryParameters;
-    return [reading, [Logins.pageNumber, Logins.pageSize]] as const;
-  };
-  void TestBed.inject(ExportService).openExportSheet(request);
-  const [first, firstPages] = await pages();
-  first.flush(report);
-  await press(way);
-  const [all, allPages] = await pages();
-  expect([firstPages, allPages]).toEqual([
-    [1, 100],
-    [undefined, undefined],
-  ]);
+])(
+  'loads the first rows, then all rows, and offers the file: %s',
+  async (way, name, firstBytes) => {
+    const { asked, saved } = start();
+    const pages = async () => {
+      const reading = await asked();
+      const { Logins } = (reading.request.body as ReportDataRequest).reportTableQueryParameters;
+      return [reading, [Logins.pageNumber, Logins.pageSize]] as const;
+    };
+    void TestBed.inject(ExportService).openExportSheet(request);
+    const [first, firstPages] = await pages();
+    first.flush(report);
+    await press(way);
+    const [all, allPages] = await pages();
+    expect([firstPages, allPages]).toEqual([
+      [1, 100],
+      [undefined, undefined],
+    ]);
 
-  const hasPreview = way === 'Download PDF';
-  expect(messages()).toEqual(['Generating export file...\nLogins, DOCKS']);
-  expect(!!named('Preview')).toBe(hasPreview);
-  if (hasPreview) {
-    await press('Preview');
-    expect((await saved(1))[1]).toBe('Lab _ R&D DOCKS_preview.pdf');
-  }
+    const hasPreview = way === 'Download PDF';
+    expect(messages()).toEqual(['Generating export file...\nLogins, DOCKS']);
+    expect(!!named('Preview')).toBe(hasPreview);
+    if (hasPreview) {
+      await press('Preview');
+      expect((await saved(1))[1]).toBe('Lab _ R&D DOCKS_preview.pdf');
+    }
 
-  all.flush(whole());
-  await eventually(() =>
-    expect(messages()).toEqual(['Report successfully generated\nLogins, DOCKS']),
-  );
-  await press('Download');
-  const [file, fileName] = await saved(hasPreview ? 2 : 1);
-  expect([fileName, await file.slice(0, firstBytes.length).text()]).toEqual([name, firstBytes]);
-});
+    all.flush(whole());
+    await eventually(() =>
+      expect(messages()).toEqual(['Report successfully generated\nLogins, DOCKS']),
+    );
+    await press('Download');
+    const [file, fileName] = await saved(hasPreview ? 2 : 1);
+    expect([fileName, await file.slice(0, firstBytes.length).text()]).toEqual([name, firstBytes]);
+  },
+);
 
 const run = () =>
   TestBed.inject(BackgroundExport).handleAction({
@@ -130,9 +134,9 @@ const run = () =>
   });
 
 it.each([
-  ['fails', new ArrayBuffer(0), 500],
-  ['is no report', new TextEncoder().encode('<html>').buffer, 200],
-])('says so when the answer %s', async (_, body, status) => {
+  ['has an error status', new ArrayBuffer(0), 500],
+  ["isn't a report", new TextEncoder().encode('<html>').buffer, 200],
+])('shows an error if the response %s', async (_, body, status) => {
   const { asked } = start();
   const job = run();
   (await asked()).flush(body, { status, statusText: 'Answer' });
@@ -141,7 +145,7 @@ it.each([
   expect(messages()).toEqual([]);
 });
 
-it('offers and tells nothing after a sign-out', async () => {
+it('shows neither the file nor a message after the user has signed out', async () => {
   const { asked } = start();
   const job = run();
   (await asked()).flush(whole());

@@ -15,13 +15,16 @@ import { writeReport } from './write-file';
 export interface ExportJob {
   state: ExportMode;
   reportDataRequest: ReportDataRequest;
-  /** The first rows, for a look at what it will be. */
+  /** The first rows of the report, for a preview. */
   prevReportData: ReportData;
 }
 
 const FIRST_ROWS = 100;
 
-/** Exports whole legacy reports while the person goes on working. Several at a time, if they like. */
+/**
+ * Exports complete legacy reports in the background, while the user continues to work. Several
+ * exports can run at the same time.
+ */
 @Service()
 export class BackgroundExport {
   private readonly exports = inject(ExportService);
@@ -54,7 +57,7 @@ export class BackgroundExport {
   async handleAction({ state, reportDataRequest, prevReportData }: ExportJob) {
     const signal = this.untilLogout();
     const { symbolicName, localizedName } = reportDataRequest.reportIdentifier;
-    // Of several files of one report, each says whom it is about.
+    // File names contain the domains, because users may export the same report for several domains.
     const domains = domainsOf(reportDataRequest);
     const name = [symbolicName, ...domains].join(' ');
     const title = [localizedName, ...domains].join(', ');
@@ -91,7 +94,7 @@ export class BackgroundExport {
   }
 }
 
-/** The domains that a report is narrowed to. */
+/** Returns the domains that the report is filtered by. */
 function domainsOf({ reportTableQueryParameters }: ReportDataRequest) {
   return Object.values(reportTableQueryParameters)
     .flatMap(({ filters }) => filters ?? [])
@@ -99,7 +102,7 @@ function domainsOf({ reportTableQueryParameters }: ReportDataRequest) {
     .flatMap((filter) => filter?.textValue || []);
 }
 
-/** A copy of the request, for the viewer that asks goes on using its own. */
+/** Returns a copy of the request, because the report viewer continues to use the original. */
 function withPages(request: ReportDataRequest, pages: { pageNumber?: number; pageSize?: number }) {
   const reportTableQueryParameters: ReportDataRequest['reportTableQueryParameters'] = {};
   for (const [name, query] of Object.entries(request.reportTableQueryParameters)) {

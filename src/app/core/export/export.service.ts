@@ -18,13 +18,13 @@ import { getBase64ImageFromURL } from './pictures';
 import type { ExportSheet } from './workbook';
 import { writePdf, writeWorkbook } from './write-file';
 
-/** Save the PDF, show it, write a workbook, or hand the PDF to the phone's other applications. */
+/** Save a PDF, open a PDF, save a workbook, or share a PDF with other apps on the phone. */
 export type ExportMode = 'download' | 'open' | 'report' | 'more';
 
-/** An export that takes longer than this says that it is under way. */
+/** Time in ms after which a message shows that an export is still running. */
 const PATIENCE = 700;
 
-/** Writes files, and saves, opens or shares them in the way of the device. A sign-out ends that. */
+/** Writes export files, and saves, opens or shares them. Signing out cancels running exports. */
 @Service()
 export class ExportService {
   private readonly dialogs = inject(DialogService);
@@ -38,7 +38,7 @@ export class ExportService {
   readonly blobToBase64 = getBase64;
   readonly getBase64ImageFromURL = getBase64ImageFromURL;
 
-  /** Asks what to export as. Undefined when the person thinks better of it. */
+  /** Asks the user for the export format. Returns undefined if the user cancels. */
   async chooseExportMode() {
     const modes: { text: string; mode: ExportMode }[] = [
       { text: 'Reports (Excel)', mode: 'report' },
@@ -48,7 +48,10 @@ export class ExportService {
     return (await this.dialogs.showActionSheet('Export', modes))?.mode;
   }
 
-  /** Exports a whole legacy report. Its code is fetched only for those who have reports. */
+  /**
+   * Exports a complete legacy report. The code for this is loaded on demand, because only some
+   * users have such reports.
+   */
   async openExportSheet(request: ReportDataRequest) {
     try {
       const { BackgroundExport } = await import('./background-export');
@@ -58,7 +61,10 @@ export class ExportService {
     }
   }
 
-  /** A description that is given as a function is made only for a PDF. A failure is told to the person. */
+  /**
+   * Writes and delivers an export file. If `documentDefinition` is a function, it's only called for
+   * a PDF. If the export fails, a message is displayed.
+   */
   async handleExportContext(
     mode: ExportMode,
     documentDefinition: PdfDocument | (() => PdfDocument | Promise<PdfDocument>),
@@ -67,7 +73,8 @@ export class ExportService {
   ) {
     const signal = this.untilLogout();
     const notice = this.noticeWhenLong(signal);
-    // What is exported may have arrived this moment, and thousands of records take a while to read.
+    // The data to export may have just arrived. Let the browser draw it first, because reading
+    // thousands of records takes a while.
     await yieldToBrowser();
     try {
       signal.throwIfAborted();
@@ -82,7 +89,10 @@ export class ExportService {
     }
   }
 
-  /** Delivers a file that is there already: a workbook for "report", else a PDF. */
+  /**
+   * Delivers a file that has already been written. For "report", this is a workbook, and otherwise
+   * a PDF.
+   */
   getFileContext(name: string, mode: ExportMode, file: Blob, shareTitle = '') {
     if (mode === 'report') return this.saveExcelFile(file, `${name}.xlsx`);
     if (mode === 'more') return this.shareFile(name, file, shareTitle);
@@ -102,7 +112,7 @@ export class ExportService {
     return this.saveToDevice(file, titleAsFileName(name) + extension);
   }
 
-  /** In a browser this is a download. */
+  /** Saves the file. In a browser, this is a download. */
   saveToDevice(file: Blob, fileName: string) {
     return this.files.save(file, fileName);
   }
@@ -111,13 +121,16 @@ export class ExportService {
     return this.files.share(pdf, `${titleAsFileName(name)}.pdf`, title);
   }
 
-  /** Browsers allow a new window only soon after a tap: when that has passed, the person is asked for another. */
+  /**
+   * Opens a PDF in a new window. Browsers allow this only for a short time after a tap. After that,
+   * a message asks the user to tap again.
+   */
   async openFile(name: string, pdf: Blob) {
     if (await this.files.open(pdf, `${titleAsFileName(name)}.pdf`)) return;
     await this.generatePdf(name, 'open', pdf);
   }
 
-  /** Says that a file is there, and delivers it when the person wants it. */
+  /** Shows a message that the file is ready, with a button that delivers the file. */
   async generatePdf(name: string, mode: ExportMode, file: Blob, title = '') {
     const deliver = () =>
       this.getFileContext(name, mode, file).catch((error: unknown) => this.exportFailed(error));
@@ -154,7 +167,7 @@ export class ExportService {
   }
 }
 
-/** Several files may be on their way at a time. */
+/** Adds a title to the message, because several exports may be running at the same time. */
 function withTitle(text: string, title: string) {
   return title ? `${text}\n${title}` : text;
 }

@@ -9,14 +9,23 @@ import { getDocumentDefinition } from './report-document';
 import { prepareTable } from './report-table';
 import { toWorksheets, type ExportSheet } from './workbook';
 
-/** What the page sends: the rows of long lists, in portions, and then the order that they belong to. */
+/**
+ * Messages from the page. The page first sends long lists in several parts. Then it sends the order
+ * to write a file, which refers to these lists.
+ */
 export type Order =
   | { list: number; rows: unknown[] }
-  /** List 0 has people's pictures, and list n + 1 the body of the table in `content[tables[n]]`. */
+  /**
+   * List 0 contains the pictures of users. List n + 1 contains the body of the table in
+   * `content[tables[n]]`.
+   */
   | { pdf: PdfDocument; tables: number[] }
-  /** Each list has the values of one sheet. */
+  /** Each list contains the values of one sheet. */
   | { sheets: ExportSheet[]; arrayMode: boolean }
-  /** A whole report comes as the server sent it. With pictures it becomes a document, else a workbook. */
+  /**
+   * A complete report, as received from the server. With `pictures`, the file is a PDF, and
+   * otherwise a workbook.
+   */
   | {
       report: ReportData | ArrayBuffer;
       request: ReportDataRequest;

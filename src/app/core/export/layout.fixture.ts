@@ -2,11 +2,14 @@ import { renderPdf } from './pdf';
 import type { PdfBlock, PdfDocument } from './pdf-document';
 
 interface Written {
-  /** Where each line of a text begins. */
+  /** Start positions of the lines of a text. */
   positions: { left: number }[];
 }
 
-/** Lets the real writer lay a document out, which notes in each text where it went. */
+/**
+ * Lays out a document with the real PDF library, which adds the position to each text. Returns a
+ * function that reads the left edge of each line from a text.
+ */
 export async function layOut(document: PdfDocument) {
   await renderPdf(document);
   return (text: unknown) => (text as PdfBlock & Written).positions.map(({ left }) => left);

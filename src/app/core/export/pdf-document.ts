@@ -11,31 +11,34 @@ export interface PdfStyle {
   margin?: PdfMargin;
 }
 
-/** Texts, pictures and what holds them, as the PDF writer takes them. */
+/** Texts, pictures and containers, in the format of the PDF library. */
 export interface PdfBlock extends PdfStyle {
   text?: string | number;
-  /** Where a tap on the text leads. */
+  /** URL that opens when the user taps the text. */
   link?: string;
-  /** A key of the document's `images`. */
+  /** Key of a picture in the document's `images`. */
   image?: string;
   columns?: PdfContent[];
   stack?: PdfContent[];
   table?: PdfTable;
-  /** How rows are shaded: see pdf.ts. */
+  /** How the rows are shaded. See pdf.ts. */
   layout?: 'shaded' | 'lined';
   style?: string;
-  /** Any number makes it a heading, which goes to the next page with what it stands above. */
+  /**
+   * Any number turns the text into a heading. A heading always stays on the same page as the
+   * content below it.
+   */
   headlineLevel?: number;
   width?: number | string;
   height?: number;
-  /** The most that a picture takes, in its own proportions. */
+  /** Maximum size of a picture. The picture keeps its proportions. */
   fit?: [width: number, height: number];
 }
 
 export interface PdfTable {
   widths?: string[];
   headerRows?: number;
-  /** So many rows stay on one page with the header. */
+  /** Number of rows that stay on the same page as the header. */
   keepWithHeaderRows?: number;
   dontBreakRows?: boolean;
   body: PdfContent[][];
@@ -43,19 +46,21 @@ export interface PdfTable {
 
 export type PdfContent = PdfBlock | string | number;
 
-/** Plain data without functions, for it goes to a worker. */
+/** A PDF document. It must not contain functions, because it's sent to a worker. */
 export interface PdfDocument {
   pageSize: string;
   pageOrientation?: 'landscape';
   pageMargins: PdfMargin;
-  /** On every page. */
+  /** Header of every page. */
   header?: PdfBlock;
-  /** Puts "1 of 9" below every page, in this style. */
+  /** Adds a page number such as "1 of 9" to every page, in this style. */
   pageNumbers?: PdfStyle;
   content: PdfBlock[];
-  /** Data URLs, each stored once however often it shows. */
+  /**
+   * Pictures as data URLs. Each picture is stored only once, even if it's displayed several times.
+   */
   images?: Record<string, string>;
-  /** Images too, but of people: as they came, readable or not. */
+  /** Pictures of users, as received from the server. Some may be unreadable. */
   people?: Record<string, string>;
   styles?: Record<string, PdfStyle>;
   defaultStyle?: PdfStyle;

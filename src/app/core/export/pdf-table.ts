@@ -5,28 +5,34 @@ export interface PdfColumn<Row> {
   title: string;
   width: string;
   alignment?: 'center';
-  /** Anything but plain text brings its own margins. */
+  /** Returns the content of a cell. Content that isn't plain text must define its own margins. */
   cell: (row: Row, at: number) => PdfContent | boolean | null | undefined;
 }
 
-/** The styles that tables and headings name. */
+/** Styles for tables and headings, by name. */
 export const documentStyles: Record<string, PdfStyle> = {
   header: { fontSize: 18, bold: true, decoration: 'underline', margin: [0, 20, 0, 10] },
   name: { fontSize: 16, bold: true },
   tableHeader: { bold: true },
 };
 
-/** The titles are repeated on every page. Rows stay whole, unless one is higher than a page. */
+/**
+ * Repeats the column titles on every page, and keeps each row on one page unless the row is taller
+ * than a page.
+ */
 export const wholeRows = { headerRows: 1, keepWithHeaderRows: 1, dontBreakRows: true };
 
-/** White on blue above rows that stay whole. There may be thousands. */
+/**
+ * Returns a table with white column titles on a blue background. Works in steps, because there may
+ * be thousands of rows.
+ */
 export async function pdfTable<Row>(
   rows: readonly Row[],
   columns: readonly PdfColumn<Row>[],
   margin: PdfMargin,
 ): Promise<PdfBlock> {
   const titles = columns.map(({ title, alignment }) => headerCell(title, alignment));
-  // Row numbers need all of their narrow column.
+  // Row numbers need the full width of their narrow column.
   const centred: PdfMargin = [0, margin[1], 0, margin[3]];
   const cells = await mapInSteps(rows, (row, at) =>
     columns.map(({ cell, alignment }): PdfContent => {
@@ -39,19 +45,20 @@ export async function pdfTable<Row>(
   return { table: { widths, ...wholeRows, body: [titles, ...cells] } };
 }
 
-/** A cell with a picture and a name beside it. */
+/** Returns a cell that contains a picture with a name next to it. */
 export function pictureCell(
   picture: PdfBlock & { width: number },
   name: PdfBlock,
   margin: PdfMargin,
 ): PdfBlock {
   const [left, top, , bottom] = name.margin ?? [0, 0, 0, 0];
-  // A column that takes "the rest" grows with its longest word, out of the cell. One of a set width breaks it.
+  // A column without a set width grows with its longest word, even beyond the cell. A column with a
+  // set width breaks the word instead.
   const beside: PdfBlock = { ...name, width: '100%', margin: [left, top, picture.width, bottom] };
   return { columns: [picture, beside], margin };
 }
 
-/** "Label: value", with nothing for a value that isn't there. */
+/** Returns "Label: value". If there is no value, returns only the label and the colon. */
 export function withLabel(label: string, value: string | number | boolean | null | undefined) {
   return `${label}: ${value ?? ''}`;
 }
@@ -60,7 +67,10 @@ export function headerCell(text: string, alignment?: 'center'): PdfBlock {
   return { text, alignment, style: 'tableHeader', fillColor: '#4F81BD', color: 'white' };
 }
 
-/** The application's mark on the left of every page, the module's picture on the right. */
+/**
+ * Returns the header of every page, with the application's logo on the left and the module's
+ * picture on the right.
+ */
 export function pageHeader(logo: PdfBlock, picture: PdfBlock, margin?: PdfMargin): PdfBlock {
   return {
     columns: [
@@ -71,7 +81,7 @@ export function pageHeader(logo: PdfBlock, picture: PdfBlock, margin?: PdfMargin
   };
 }
 
-/** What `pageHeader` shows. The module's picture is a file among the reports' pictures. */
+/** Returns the pictures for `pageHeader`. `picture` is the file name of the module's picture. */
 export const headerPictures = (picture: string) => ({
   logo: 'assets/images/svg/reports/reports-logo.png',
   header: `assets/images/svg/reports/${picture}`,

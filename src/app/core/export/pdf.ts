@@ -20,7 +20,10 @@ interface Neighbours {
   getFollowingNodesOnPage(): unknown[];
 }
 
-/** A heading at the end of a page, when its table begins on the next. */
+/**
+ * Returns whether a heading is the last element on its page, so that its table would start on the
+ * next page.
+ */
 function isLeftAlone({ headlineLevel }: { headlineLevel?: number }, neighbours: Neighbours) {
   return !!headlineLevel && !neighbours.getFollowingNodesOnPage().length;
 }

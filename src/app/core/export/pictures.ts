@@ -1,7 +1,10 @@
-/** Stands for people without a picture, and for pictures that can't be read. */
+/** Replaces missing and unreadable pictures of users. */
 export const NEUTRAL_PICTURE = 'assets/images/not-selected.png';
 
-/** The picture as a data URL of a kind that documents can hold, whatever kind it is. Fails when it can't be read. */
+/**
+ * Loads a picture of any format, and converts it to a format that documents support. Returns a data
+ * URL. Fails if the picture can't be read.
+ */
 export async function getBase64ImageFromURL(url: string, type = 'image/png') {
   const image = new Image();
   image.crossOrigin = 'anonymous';
@@ -14,7 +17,10 @@ export async function getBase64ImageFromURL(url: string, type = 'image/png') {
   return canvas.toDataURL(type);
 }
 
-/** Pictures of the application for a document, by the names that the document gives them, and a `neutral` one. */
+/**
+ * Loads the application's pictures for a document. The keys are the names that the document uses.
+ * The result also contains a `neutral` picture.
+ */
 export async function pagePictures(urls: Record<string, string>) {
   const neutral = await getBase64ImageFromURL(NEUTRAL_PICTURE);
   const pictures = Object.entries(urls).map(async ([name, url]) => [

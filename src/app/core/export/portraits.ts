@@ -1,14 +1,17 @@
 import { getBase64 } from '../formats/data-url';
 
-/** Enough for a person's picture in print. */
+/** Size in pixels that is sufficient for a printed picture of a user. */
 const LONGEST_SIDE = 120;
-/** In characters of Base64: about what a picture takes that is made here. */
+/** Length in Base64 characters. Pictures that are resized here have about this length. */
 const SMALL = 10_000;
-/** How a JPEG begins in Base64. */
+/** Start of every JPEG image in Base64. */
 const JPEG = '/9j/';
 const AT_ONCE = 8;
 
-/** People's pictures as small JPEGs, for there may be thousands. One that can't be read becomes `neutral`. */
+/**
+ * Converts users' pictures to small JPEGs, because a document may contain thousands of them.
+ * Unreadable pictures are replaced with `neutral`.
+ */
 export async function toSmallJpegs(pictures: [person: string, url: string][], neutral: string) {
   const small: Record<string, string> = {};
   const rest = pictures.values();
@@ -23,7 +26,8 @@ async function shrink(url: string) {
   const content = url.slice(url.indexOf(',') + 1);
   const bytes = Uint8Array.from(atob(content), (letter) => letter.charCodeAt(0));
   const image = await createImageBitmap(new Blob([bytes]));
-  // As most are that directories hold. To draw all anew would take a third of the whole export.
+  // Most pictures from directories are already small JPEGs. Converting them again would take a
+  // third of the total export time.
   if (content.length < SMALL && content.startsWith(JPEG)) {
     image.close();
     return url;

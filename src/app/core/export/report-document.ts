@@ -8,7 +8,7 @@ import type { PdfBlock, PdfDocument } from './pdf-document';
 import { documentStyles, headerPictures, pageHeader } from './pdf-table';
 import { prepareTable, getReportObject } from './report-table';
 
-/** The pictures that the document shows. */
+/** The pictures in the document. */
 export const reportPictures = {
   ...headerPictures('pg-header.png'),
   sort: 'assets/images/svg/sort.svg',
@@ -64,7 +64,10 @@ function line(image: string, width: number, text: string): PdfBlock {
   };
 }
 
-/** Names and values come as one word: "TargetUserDomain", "AllDomains". */
+/**
+ * Returns a filter as readable text. The server sends names and values without spaces, such as
+ * "TargetUserDomain" and "AllDomains".
+ */
 export function filterText(filter: ReportTableFilter) {
   const { symbolicName, textValue, minDateValue, maxDateValue } = filter;
   const name = symbolicName.replace(/(?<=\S)(?=[A-Z])/g, ' ');

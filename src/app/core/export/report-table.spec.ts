@@ -25,7 +25,7 @@ const named = (count: number) =>
     ),
   ).columns;
 
-it('sorts by the first column, numbers the rows and leaves out only the ids of applications', () => {
+it('sorts by the first column, numbers the rows, and removes only the IDs of applications', () => {
   const columnTypes = { Name: text, WebAppId: text, 'Employee Id': text, WebApplicationId: text };
   const people = table(columnTypes, [
     ['Zoë', 'zoe', 'B-7', 'g1'],
@@ -41,7 +41,7 @@ it('sorts by the first column, numbers the rows and leaves out only the ids of a
   ]);
 });
 
-it('puts the newest dates first, and rows of one date in their order', () => {
+it('sorts the newest dates first, and keeps the order of rows with the same date', () => {
   const logins = table({ When: DATE, Who: text }, [
     ['2026-01-01T08:00:00Z', 'a'],
     ['2026-03-01T08:00:00Z', 'b'],
@@ -50,7 +50,7 @@ it('puts the newest dates first, and rows of one date in their order', () => {
   expect(prepareTable(logins).rowData.map(([, , who]) => who)).toEqual(['b', 'c', 'a']);
 });
 
-it('shows the lines and links of a text, and a date above its time', () => {
+it('converts line breaks and links to plain text, and shows the time below the date', () => {
   const cells = table(
     { When: DATE, Text: text, Link: text, Count: 'System.Int32', None: text, No: 'System.Boolean' },
     [['2026-03-01T08:05:00', 'one<br/>two<br/>three', '<a href="x">Open</a>', 0, null, false]],
@@ -71,7 +71,7 @@ it.each([
   ['Logins', 5, ['3%', '24.3%', '24.3%', '24.3%', '24.3%']],
   ['Access Governance Campaigns', 12, undefined],
   ['Campaigns', 12, ['3%', '15%', '6%', '11%', '11%', '11%', '11%', '8%', '6%', '6%', '6%', '6%']],
-])('gives the columns of %s with %i columns their widths', (report, count, widths) => {
+])('returns the column widths for the report "%s" with %i columns', (report, count, widths) => {
   expect(getCustomColumns(named(count), report, 97 / (count - 1))).toEqual(widths);
 });
 
@@ -82,11 +82,11 @@ it.each([
   ],
   [{ symbolicName: 'Status', textValue: 'Not Enrolled' }, 'Status: Not Enrolled'],
   [{ symbolicName: 'Since', minDateValue: '2026-03-01T08:00:00' }, 'Since:'],
-])('writes filters as people read them', (filter, line) => {
+])('converts filters to readable text', (filter, line) => {
   expect(filterText(filter)).toBe(line);
 });
 
-it('keeps all twelve columns of long addresses on the page, and a row number on one line', async () => {
+it('fits twelve columns with long addresses on the page, and each row number on one line', async () => {
   const titles = Array.from({ length: 11 }, (_, at) => [`Mail ${at}`, text] as const);
   const row = titles.map(() => 'maximiliane.featherstonehaugh@harborline.test');
   const arranged = prepareTable(table(Object.fromEntries(titles), [row]));

@@ -12,7 +12,7 @@ import { headerCell, wholeRows } from './pdf-table';
 
 const { DATE, TEXT } = LegacyDataType;
 const CELL_MARGIN: PdfMargin = [12, 24, 12, 24];
-/** The narrow column needs all its width for five digits. */
+/** Five-digit row numbers need the full width of their narrow column. */
 const NUMBER_MARGIN: PdfMargin = [0, 24, 0, 24];
 
 const numbers: ReportColumn = {
@@ -23,8 +23,8 @@ const numbers: ReportColumn = {
 };
 
 /**
- * The table as it is exported: sorted by its first column, the newest dates first, numbered, without what tells nobody
- * anything.
+ * Prepares a table for export. Sorts the rows by the first column (dates: newest first), adds row
+ * numbers, and removes columns with internal IDs.
  */
 export function prepareTable({ columns, rowData }: ReportTable): ReportTable {
   const direction = columns[0]?.dataTypeName === DATE ? -1 : 1;
@@ -41,7 +41,7 @@ export function prepareTable({ columns, rowData }: ReportTable): ReportTable {
   };
 }
 
-/** The table of the document. Takes what `prepareTable` gives. */
+/** Returns the table for the PDF document. Expects the result of `prepareTable`. */
 export function getReportObject({ columns, rowData }: ReportTable, reportName: string): PdfBlock {
   const titles = columns.map(({ localizedName }) =>
     headerCell(localizedName.split(' ').join('\n')),
@@ -53,7 +53,7 @@ export function getReportObject({ columns, rowData }: ReportTable, reportName: s
     })),
   );
   const share = 97 / (columns.length - 1);
-  // Left to itself, the writer makes a column as wide as its longest word, also beyond the page.
+  // By default, the PDF library makes a column as wide as its longest word, even beyond the page.
   const widths = getCustomColumns(columns, reportName, share) ?? equalShares(columns, share);
   return {
     table: { widths, ...wholeRows, body: [titles, ...body] },
@@ -61,7 +61,10 @@ export function getReportObject({ columns, rowData }: ReportTable, reportName: s
   };
 }
 
-/** Some reports have widths of their own. Undefined when they are not for this number of columns. */
+/**
+ * Returns the column widths. Some reports have their own widths for certain numbers of columns. For
+ * other numbers of columns, these reports return undefined.
+ */
 export function getCustomColumns(columns: ReportColumn[], reportName: string, share: number) {
   const own = Object.entries(ownWidths).find(([name]) => reportName.includes(name));
   return own ? own[1][columns.length]?.map((width) => `${width}%`) : equalShares(columns, share);
@@ -73,7 +76,7 @@ function equalShares(columns: ReportColumn[], share: number) {
   );
 }
 
-/** In percent, by the number of columns. */
+/** Column widths in percent, by report and number of columns. */
 const ownWidths: Record<string, Partial<Record<number, number[]>>> = {
   'Access Governance': {
     16: [3, 8, 7, 7, 7, 7, 5, 6, 13, 5, 5, 6, 5, 7, 4, 5],
@@ -101,7 +104,7 @@ function dateLines(value: string) {
       );
 }
 
-/** Some texts hold markup: lines, or a link of which the text is wanted. */
+/** Converts the HTML in some texts: `<br/>` becomes a line break, and a link becomes its text. */
 function plainText(text: string) {
   if (text.includes('<br/>')) return text.replaceAll('<br/>', '\n');
   return text.includes('</a>') ? (/>([^<]*)</.exec(text)?.[1] ?? text) : text;

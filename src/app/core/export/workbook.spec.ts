@@ -6,7 +6,7 @@ const cellsOf = (values: object[], arrayMode = false) =>
 const widthsOf = (values: object[]) =>
   toWorksheets([{ wb: 'Report', values }], false)[0].columns?.map(({ width }) => width);
 
-it('writes records under the names of their fields', () => {
+it('uses the field names of records as column titles', () => {
   const records = [
     { name: 'VPN', flagged: true, owner: { projectName: 'Spring Review' } },
     {
@@ -21,7 +21,7 @@ it('writes records under the names of their fields', () => {
   ]);
 });
 
-it('leaves out empty sheets, but for one when there is nothing else', () => {
+it('omits empty sheets, but keeps one if all sheets are empty', () => {
   const sheets = ['First', 'Second', 'Third'].map((wb) => ({ wb, values: [{ wb }] }));
   sheets[1].values = [];
   const names = (of: typeof sheets) => toWorksheets(of, false).map(({ sheet }) => sheet);
@@ -29,7 +29,7 @@ it('leaves out empty sheets, but for one when there is nothing else', () => {
   expect(names([sheets[1]])).toEqual(['Second']);
 });
 
-it('keeps texts texts, cut at what a cell can hold', () => {
+it('writes texts unchanged, but cuts them to the maximum length of a cell', () => {
   expect(cellsOf([['=1+1', '007', 'x'.repeat(40_000), '', Number.NaN]], true)).toEqual([
     ['=1+1', '007', 'x'.repeat(32_767), null, 'NaN'],
   ]);
@@ -39,6 +39,6 @@ it.each([
   [[{ name: 'Ann', count: 12 }], [4, 8]],
   [[{ id: 'a long text' }, { id: 1 }, { id: 'short' }], [8]],
   [[{ id: 'x'.repeat(40_000) }], [255]],
-])('fits columns to their texts', (records, widths) => {
+])('adjusts the column widths to the content', (records, widths) => {
   expect(widthsOf(records)).toEqual(widths);
 });

@@ -1,4 +1,7 @@
-/** One sheet: its name, and its rows as records, or as lists of cells of which the first is the header. */
+/**
+ * A sheet with its name and rows. Rows are either records or arrays of cells. If they are arrays,
+ * the first row is the header.
+ */
 export interface ExportSheet {
   wb: string;
   values: readonly object[];
@@ -12,15 +15,15 @@ interface Worksheet {
   columns?: { width: number }[];
 }
 
-/** What a cell and a column can hold at most. */
+/** Maximum length of a cell's text, and maximum width of a column. */
 const LONGEST_TEXT = 32_767;
 const WIDEST_COLUMN = 255;
 const NUMBER_WIDTH = 8;
 
-/** Leaves out sheets without rows. */
+/** Converts the data to worksheets, and omits sheets without rows. */
 export function toWorksheets(sheets: ExportSheet[], arrayMode: boolean) {
   const filled = sheets.filter(({ values }) => values.length);
-  // A workbook needs a sheet, even when there is nothing to show.
+  // A workbook needs at least one sheet, even if there is no data.
   return (filled.length ? filled : sheets.slice(0, 1)).map(({ wb, values }) =>
     autofitColumns(values, {
       sheet: wb,
@@ -29,7 +32,10 @@ export function toWorksheets(sheets: ExportSheet[], arrayMode: boolean) {
   );
 }
 
-/** A header of all field names, in the order in which they first appear, and a row for each record. */
+/**
+ * Returns a header with all field names, in order of their first appearance, and a row for each
+ * record.
+ */
 function toRows(records: readonly object[]) {
   const fields = new Set<string>();
   for (const record of records) for (const field of Object.keys(record)) fields.add(field);
@@ -45,14 +51,14 @@ type Fields = Record<string, unknown>;
 function toCell(value: unknown): Cell {
   if (typeof value === 'boolean' || Number.isFinite(value)) return value as boolean | number;
   const text = readable(value).slice(0, LONGEST_TEXT);
-  // The writer uses texts as keys of a plain object, which has some already, such as "constructor". A character
-  // that it leaves out of the file makes another key of them.
+  // The library uses texts as keys of a plain object, which already has keys such as "constructor".
+  // The added character changes the key, and the library doesn't write the character to the file.
   return text in {} ? `${text}\u0001` : text || null;
 }
 
 /**
- * The text of a cell. For a record that is its name, with the account of a person, as two may share a name; for an
- * access review, that of its campaign.
+ * Returns the text of a cell. Records are represented by their name. Users also get their account,
+ * because two users may have the same name. For access reviews, the campaign's name is used.
  */
 function readable(value: unknown): string {
   if (value === null || value === undefined) return '';
@@ -66,8 +72,8 @@ function readable(value: unknown): string {
 }
 
 /**
- * Makes columns as wide as their longest text or their field's name. A number sets its column back,
- * so that one long text among numbers doesn't stretch it.
+ * Makes each column as wide as its longest text or its field name. A number resets the width of its
+ * column, so that one long text among numbers doesn't stretch the column.
  */
 export function autofitColumns(values: readonly object[], worksheet: Worksheet) {
   const fields = Object.keys(values[0] ?? {});

@@ -5,7 +5,7 @@ import type { Order } from './export.worker';
 import type { PdfDocument } from './pdf-document';
 import type { ExportSheet } from './workbook';
 
-/** So many rows are copied to the worker at once. */
+/** Number of rows that are sent to the worker at once. */
 const PORTION = 250;
 
 export function writePdf({ people = {}, ...pdf }: PdfDocument, signal: AbortSignal) {
@@ -31,7 +31,10 @@ export function writeWorkbook(sheets: ExportSheet[], arrayMode: boolean, signal:
   );
 }
 
-/** Sorts and shapes the report's first table as well. With pictures it becomes a document, else a workbook. */
+/**
+ * Writes the first table of a report, and sorts and formats it. With `pictures`, the file is a PDF,
+ * and otherwise a workbook.
+ */
 export function writeReport(
   report: ReportData | ArrayBuffer,
   request: ReportDataRequest,
@@ -41,12 +44,15 @@ export function writeReport(
   return write([], { report, request, pictures }, signal);
 }
 
-/** A worker for each file: its memory goes with it, and the signal ends it. */
+/**
+ * Writes a file in a new worker. When the file is finished or `signal` aborts, the worker ends,
+ * which frees its memory.
+ */
 async function write(lists: (readonly unknown[])[], order: Order, signal: AbortSignal) {
   signal.throwIfAborted();
   const done = new AbortController();
   const worker = new Worker(new URL('./export.worker', import.meta.url), { type: 'module' });
-  // A whole report is handed over, for a copy of it would hold the page up.
+  // A complete report is transferred to the worker. Copying it would block the page.
   const send = (message: Order) =>
     worker.postMessage(
       message,
@@ -56,7 +62,7 @@ async function write(lists: (readonly unknown[])[], order: Order, signal: AbortS
     signal.addEventListener('abort', () => reject(signal.reason as Error), { signal: done.signal });
     worker.onmessage = ({ data }: MessageEvent<Blob>) => resolve(data);
     worker.onerror = (event) => {
-      // The caller gets the error. The page must not report it as well.
+      // The caller receives this error, so the browser must not report it too.
       event.preventDefault();
       reject(new Error(event.message || NO_WORKER));
     };

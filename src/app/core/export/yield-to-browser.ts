@@ -1,8 +1,11 @@
 const LONGEST_STRETCH = 25;
 
-/** For long work on the page's thread: await what this gives again and again, and the page keeps answering. */
+/**
+ * Returns a function that keeps the page responsive during long tasks on the main thread. Call and
+ * await it regularly during the task.
+ */
 export function createYieldTimer() {
-  // The first time is a pause as well, since much may have happened before.
+  // The first call always pauses, because the main thread may already have been busy for a while.
   let start = -Infinity;
   return async () => {
     if (performance.now() - start < LONGEST_STRETCH) return;
@@ -11,7 +14,7 @@ export function createYieldTimer() {
   };
 }
 
-/** Like `map`, for lists of thousands. */
+/** Works like `map`, but keeps the page responsive while it converts thousands of items. */
 export async function mapInSteps<Item, Result>(
   items: readonly Item[],
   map: (item: Item, at: number) => Result,
@@ -25,7 +28,10 @@ export async function mapInSteps<Item, Result>(
   return results;
 }
 
-/** Lets taps and drawing go first. Unlike a timer, this isn't slowed down while the page is in the background. */
+/**
+ * Lets the browser process taps and redraw the page. Unlike a timer, this isn't delayed while the
+ * page is in the background.
+ */
 export function yieldToBrowser() {
   return new Promise<void>((resolve) => {
     const { port1, port2 } = new MessageChannel();
