@@ -1,18 +1,22 @@
 import { readFile } from './read-file';
 
-/** The content of a file as a data URL. Fails when it can't be read. */
+/** Returns the content of a file as a data URL. Fails if the file can't be read. */
 export function getBase64(file: Blob) {
   return readFile(file, 'data URL');
 }
 
-/** The content of a file in Base64, without a prefix. Fails when it can't be read. */
+/**
+ * Returns the content of a file in Base64, without the `data:` prefix. Fails if the file can't be
+ * read.
+ */
 export async function getBareBase64(file: Blob) {
   return (await getBase64(file)).split(',')[1] ?? '';
 }
 
 /**
- * Whether the browser can show this as a photo. A file's name and type say nothing of that: servers keep the bytes
- * alone, and a drawing (SVG) can't be shown without its type.
+ * Returns whether the browser can display the data as a photo. The type in the URL is ignored,
+ * because servers store only the bytes of a picture. So drawings (SVG) are rejected: browsers can't
+ * display them without their type.
  */
 export async function isPicture(url: string) {
   const picture = new Image();
@@ -23,7 +27,10 @@ export async function isPicture(url: string) {
   );
 }
 
-/** The address of a picture that came with other data: plain Base64, or a data URL already. Never a remote one. */
+/**
+ * Returns the URL of a picture from a server response, which contains either plain Base64 or a data
+ * URL. Never returns the URL of a remote picture.
+ */
 export function pictureUrl(image: string | null | undefined, type = 'jpg') {
   if (!image) return undefined;
   return image.startsWith('data:image/') ? image : `data:image/${type};base64,${image}`;

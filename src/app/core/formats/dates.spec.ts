@@ -10,6 +10,6 @@ it.each([
   ['fa', 'English'],
   ['ko', 'English'],
   ['zh-TW', 'English'],
-])('prints a date of a browser in %s as "%s"', (locale, printed) => {
+])('prints a date from a browser with the language %s as "%s"', (locale, printed) => {
   expect(toPrintedText(moment.toLocaleString(locale), 'English')).toBe(printed);
 });

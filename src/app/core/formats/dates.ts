@@ -1,48 +1,62 @@
 const NEVER = 'Never';
 
-/** Stands for a date that never comes. */
+/** Returns the date that the servers use for "never". */
 export const minDate = () => '0001-01-01T00:00:00.000+00:00';
 
-/** Fractions of a second don't count: ".0001Z" is no year. */
+/**
+ * Returns whether the date means "never". Fractions of a second are removed first, because ".0001Z"
+ * isn't the year 0001.
+ */
 export function isNeverDate(date: string | null | undefined) {
   return !date || /1970|1969|0001/.test(date.replace(/\.\d+/, ''));
 }
 
-/** A text that is no date stays as it is. */
+/**
+ * Returns the date in the user's local format, or "Never". Text that isn't a date stays unchanged.
+ */
 export function toDateString(date: string | null | undefined) {
   return isNeverDate(date) ? NEVER : toLocalText(date);
 }
 
-/** Any date in the person's own form, also one of 1970. Without a zone it is local; what is no date stays. */
+/**
+ * Returns a date in the user's local format, even if it's in 1970. Dates without a time zone are
+ * local. Text that isn't a date stays unchanged.
+ */
 export function toLocalText(date: string | null | undefined) {
   return inWords(date, (time) => time.toLocaleString());
 }
 
-/** The day alone, such as "Jan 4, 2027". What is no date stays. */
+/**
+ * Returns the day without a time, such as "Jan 4, 2027". Text that isn't a date stays unchanged.
+ */
 export function toMediumDate(date: string | null | undefined) {
   return inWords(date, (day) => day.toLocaleDateString('en-US', { dateStyle: 'medium' }));
 }
 
-/** The same with its time, such as "Jan 4, 2027, 02:20 PM". */
+/**
+ * Returns the day and time, such as "Jan 4, 2027, 02:20 PM". Text that isn't a date stays
+ * unchanged.
+ */
 export function toMediumMoment(date: string | null | undefined) {
   return inWords(date, (moment) => {
     const time = moment.toLocaleTimeString('en-US', { hour: '2-digit', minute: '2-digit' });
-    // Some browsers put a narrow space before AM and PM.
+    // Some browsers insert a narrow space before AM and PM.
     return `${toMediumDate(date)}, ${time.replace(/\s/, ' ')}`;
   });
 }
 
-/** The same as `toDateString` for a PDF. */
+/** Returns the same text as `toDateString`, but with characters that a PDF can display. */
 export function toPrintedDate(date: string | null | undefined) {
   return toPrintedText(toDateString(date), toMediumMoment(date));
 }
 
 /**
- * Returns the text of a date for a PDF. The PDF's font has only Latin, Greek and Cyrillic characters, so that other texts,
- * such as Arabic and Korean ones, are replaced by the English one.
+ * Returns the text of a date for a PDF. The font of the PDF contains only Latin, Greek and Cyrillic
+ * characters. Dates in other scripts, such as Arabic and Korean, are replaced with the English
+ * text.
  */
 export function toPrintedText(text: string, english: string) {
-  // Some browsers put a narrow space before AM and PM.
+  // Some browsers insert a narrow space before AM and PM.
   const printed = text.replaceAll('\u202f', ' ');
   return /^[\0-\u052f]*$/.test(printed) ? printed : english;
 }
@@ -53,7 +67,7 @@ function inWords(date: string | null | undefined, words: (time: Date) => string)
   return Number.isNaN(time.getTime()) ? date : words(time);
 }
 
-/** Local date and time with the offset from UTC, such as 2023-08-23T14:05:09+02:00. */
+/** Returns the local date and time with the offset from UTC, such as 2023-08-23T14:05:09+02:00. */
 export function toIsoString(date: Date) {
   const minutes = -date.getTimezoneOffset();
   const offset = `${two(Math.floor(Math.abs(minutes) / 60))}:${two(Math.abs(minutes) % 60)}`;

@@ -8,4 +8,4 @@ it.each([
   ['１２３４', '1234'],
   ['G-०९ ab', 'G-09ab'],
   ['𝟗𝟘', '90'],
-])('sends the code "%s" as "%s"', (typed, sent) => expect(plainCode(typed)).toBe(sent));
+])('converts the code "%s" to "%s"', (typed, sent) => expect(plainCode(typed)).toBe(sent));

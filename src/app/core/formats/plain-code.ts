@@ -1,9 +1,14 @@
-/** Returns a typed code as servers expect it: without blanks, and with the digits of all scripts as 0 to 9. */
+/**
+ * Returns a code in the format that servers expect: without spaces, and with digits from all
+ * scripts converted to 0 to 9.
+ */
 export function plainCode(text: string) {
   return text.replace(/\s/g, '').replace(/\p{Nd}/gu, valueOf);
 }
 
-/** Each script has its ten digits in a row. */
+/**
+ * Returns the value of a digit. In each script, the ten digits have consecutive character codes.
+ */
 function valueOf(digit: string) {
   const code = digit.codePointAt(0)!;
   let zero = code;

@@ -11,13 +11,13 @@ it.each([
     'Access of <contractors> & a<b, 5 > 3, i <b or u> v',
   ],
   [null, ''],
-])('reads markup as text: %s', (markup, text) => expect(plainText(markup)).toBe(text));
+])('converts HTML to plain text: %s', (markup, text) => expect(plainText(markup)).toBe(text));
 
 it.each([
   ['R&D <team> Zoë', 'R&D <team> Zoë'],
   ['<p>For <b class="x">R&amp;D</b> <team></p><script>alert("<b>")</script>', 'For R&D <team>'],
   ['a<b, 5 > 3<!-- <team> -->', 'a<b, 5 > 3'],
-])('a page shows what was typed between angle brackets: %s', (markup, text) => {
+])('keeps the text that users typed in angle brackets: %s', (markup, text) => {
   const page = new DOMParser().parseFromString(withTypedAngles(markup), 'text/html');
   page.querySelectorAll('script').forEach((script) => script.remove());
   expect(page.body.textContent).toBe(text);

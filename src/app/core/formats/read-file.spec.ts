@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { failureText } from '../http/outcome';
 import { readRows, rejectedLinesText } from './read-file';
 
-it('gives the numbers of the lines that it did not take', async () => {
+it('returns the numbers of the lines that it rejects', async () => {
   const lines = [
     'a,b,c',
     'HARBOR; zoë ;x',
@@ -41,28 +41,31 @@ it.each([
   ['Domain,User,Temp password 1', false],
   ['Accounts of 2027', false],
   ['', false],
-])('tells a first line that is a row, where there should be a heading: %s', async (first, told) => {
-  const { unread, third } = await readRows(new Blob([`${first}\nDOCKS,rosa,x`]));
-  expect(unread).toEqual(told ? [1] : []);
-  if (told) expect(third).toBe('');
-});
+])(
+  'rejects the first line if it contains data instead of column names: %s',
+  async (first, told) => {
+    const { unread, third } = await readRows(new Blob([`${first}\nDOCKS,rosa,x`]));
+    expect(unread).toEqual(told ? [1] : []);
+    if (told) expect(third).toBe('');
+  },
+);
 
-it('reports a first row whose password has several words, as those of other rows do', async () => {
+it('rejects a first line with a password of several words if other passwords have several words too', async () => {
   const { unread } = await readRows(new Blob(['HARBOR,ben,Blue horse 42\nDOCKS,rosa,Red cow 17']));
   expect(unread).toEqual([1]);
 });
 
-it('knows UTF-16 by its mark', async () => {
+it('detects UTF-16 by its byte order mark', async () => {
   const units = Uint16Array.from('\ufeffhead\nHARBOR,zoë,€', (letter) => letter.charCodeAt(0));
   expect((await readRows(new Blob([units]))).rows).toEqual([['HARBOR', 'zoë', '€']]);
 });
 
-it('refuses text whose letters it would have to guess', async () => {
+it('rejects text in an unknown encoding', async () => {
   const file = new Blob(['head\nHARBOR;hugo.ivy;Gr', Uint8Array.of(0xfc), 'n']);
   expect(await readRows(file).catch(failureText)).toContain('"CSV UTF-8"');
 });
 
-it('asks for a CSV file in place of a workbook, but takes a text that begins with its letters', async () => {
+it('asks for a CSV file instead of a workbook, but accepts text that starts with the same letters', async () => {
   const workbook = new Blob([Uint8Array.of(0x50, 0x4b, 3, 4, 0xff), '\na,b,c']);
   expect(await readRows(workbook).catch(failureText)).toContain('save it as a CSV file');
   expect((await readRows(new Blob(['PK,user,password\na,b,c']))).rows).toHaveLength(1);
@@ -74,6 +77,6 @@ it.each([
   [[4, 9], /^2 lines were not read: 4, 9$/],
   [[1, 9], /^2 lines were not read: 1, 9. The first line is for the names of the columns.$/],
   [Array.from({ length: 10_000 }, (_, at) => at + 2), /^10000 lines .*, 31 and 9970 more$/],
-])('tells the lines that it did not take (%#)', (unread, text) => {
+])('lists the numbers of the rejected lines (%#)', (unread, text) => {
   expect(rejectedLinesText(unread)).toMatch(text);
 });

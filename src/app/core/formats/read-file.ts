@@ -2,7 +2,7 @@ import { createYieldTimer } from '../export/yield-to-browser';
 import { Refusal } from '../http/refusal';
 import { firstFew } from './first-few';
 
-/** Workbooks are archives, and all of those begin so. */
+/** First bytes of every workbook, because workbooks are ZIP archives. */
 const ARCHIVE_MARK = [0x50, 0x4b, 3, 4];
 
 export const FILE_UNREAD = 'The file could not be read. Please choose it again.';
@@ -15,7 +15,7 @@ interface Contents {
   'data URL': string;
 }
 
-/** A whole file. Fails when it can't be read. */
+/** Reads a complete file. Fails if the file can't be read. */
 export function readFile<Form extends keyof Contents>(file: Blob, as: Form) {
   return new Promise<Contents[Form]>((resolve, reject) => {
     const reader = new FileReader();
@@ -30,8 +30,8 @@ export function readFile<Form extends keyof Contents>(file: Blob, as: Form) {
 }
 
 /**
- * Text in an encoding that is known. Any other fails with a `RefusedRow` that tells the way out: a guess could put
- * other letters into somebody's name or password.
+ * Decodes text in the given encoding. If the text has a different encoding, throws a `Refusal` that
+ * tells the user what to do. Guessing the encoding could change letters in names or passwords.
  */
 export function decodeText(bytes: ArrayBuffer, encoding = 'utf-8') {
   try {
@@ -41,20 +41,23 @@ export function decodeText(bytes: ArrayBuffer, encoding = 'utf-8') {
   }
 }
 
-/** Only a mark at the start tells UTF-16 from other bytes. */
+/**
+ * Returns the encoding of a file. Only UTF-16 with a byte order mark can be detected, and
+ * everything else is treated as UTF-8.
+ */
 function encodingOf([first, second]: Uint8Array) {
   if (first === 0xff && second === 0xfe) return 'utf-16le';
   return first === 0xfe && second === 0xff ? 'utf-16be' : 'utf-8';
 }
 
-/** Whether a text begins with several words, as in "Temp password 1". */
+/** Returns whether the text starts with several words, as in "Temp password 1". */
 const hasWords = (text: string) => /^\p{L}+ \p{L}{2}/u.test(text);
 
 /**
- * Whether a list begins with a row in place of the names of its columns: it is of a domain that comes again, or its
- * user, password or date is nothing that a column is called. Quotes make no difference to that, and neither does what a
- * name explains between brackets, as in "Date (ISO 8601)". Several words count as a name unless other rows have several
- * words there.
+ * Returns whether the first line of a list contains data instead of column names. This is the case
+ * if its domain appears in other rows too, or if its user, password or date can't be a column name.
+ * Quotes and explanations in parentheses, as in "Date (ISO 8601)", are ignored. Several words count
+ * as a column name, unless other rows also have several words in this column.
  */
 function isRow(fields: string[], rows: readonly string[][]) {
   const [domain = '', user, value] = fields.map((field) => field.replace(/\s\(.*\)/, ''));
@@ -67,12 +70,18 @@ function isRow(fields: string[], rows: readonly string[][]) {
 }
 
 /**
- * A file of three columns, whose first line names them. Commas part the fields, or semicolons where a line has
- * no comma; quotes mean nothing. `lines` has the number of each row's line, as an editor counts them, and `unread`
- * those of the lines with more or fewer fields. Programs that make tables write empty rows too: without any text, a
- * line is none. `third` is what the last column is called, if anything. Text is UTF-8, or UTF-16 with its mark. Other
- * text, a workbook and a file that can't be read fail with a `RefusedRow`. A list without a heading loses its first row,
- * and `unread` tells it.
+ * Reads a CSV file with three columns, whose first line contains the column names. Fields are
+ * separated by commas, or by semicolons if the line has no comma. Quotes have no special meaning.
+ * Lines without any text are skipped.
+ *
+ * Returns the rows, and:
+ * - `lines`: the line number of each row, as in a text editor
+ * - `unread`: the numbers of lines with more or fewer than three fields
+ * - `third`: the name of the last column, or an empty string
+ *
+ * If the first line contains data instead of column names, it's rejected, and its number is in
+ * `unread`. Throws a `Refusal` for workbooks, unreadable files, and text that is neither UTF-8 nor
+ * UTF-16 with a byte order mark.
  */
 export async function readRows(file: Blob) {
   const rows: [string, string, string][] = [];
@@ -106,13 +115,18 @@ export async function readRows(file: Blob) {
   return { rows, lines, unread, third: isHeading && heading.length === 3 ? heading[2] : '' };
 }
 
-/** Tells the lines that `readRows` didn't take. Empty when it took all. */
+/**
+ * Returns a message with the numbers of the rejected lines, or an empty string if there are none.
+ */
 export function rejectedLinesText(unread: readonly number[]) {
   const hint = unread[0] === 1 ? '. The first line is for the names of the columns.' : '';
   return linesText(unread, 'not read') + hint;
 }
 
-/** What became of some lines, and their numbers. Empty for none. `verb` is for one line and for several. */
+/**
+ * Returns a message about some lines, with their numbers, or an empty string if there are none.
+ * `verb` contains the singular and the plural form.
+ */
 export function linesText(lines: readonly number[], fate: string, verb = ['was', 'were']) {
   if (!lines.length) return '';
   const count = lines.length === 1 ? `1 line ${verb[0]}` : `${lines.length} lines ${verb[1]}`;
