@@ -1,4 +1,4 @@
-/** A person in a group's list of owners, as the server sends them. */
+/** An owner in the list of a group's owners, as received from the server. */
 export class GroupOwner {
   domain?: string;
   userId?: string;
@@ -7,7 +7,7 @@ export class GroupOwner {
   email?: string;
   connectorID?: number;
   objectGUID?: string;
-  /** Base64 of a JPEG. */
+  /** A JPEG image in Base64. */
   image?: string;
   ordinal?: number;
 
@@ -20,7 +20,7 @@ export class GroupOwner {
   }
 }
 
-/** How lists of owners and members can be sorted. They start with the first. */
+/** Sort options for lists of owners and members. The first one is the default. */
 export const OwnerSortOptions = {
   sortList: [
     { text: 'Full Name', value: 'displayName' },

@@ -5,7 +5,7 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import { EventService } from '../events/event.service';
 import { UserService } from './user.service';
 
-describe("people's pictures", () => {
+describe('pictures of users', () => {
   let users: UserService;
   let http: HttpTestingController;
 
@@ -17,7 +17,7 @@ describe("people's pictures", () => {
     http = TestBed.inject(HttpTestingController);
   });
 
-  it('are fetched once a person, however the name is written', async () => {
+  it('are loaded once per user, even if the name is spelled with other capital letters', async () => {
     const first = users.checkAndUpdateUserCachePicture('CORP', 'JDoe');
     await users.checkAndUpdateUserCachePicture('corp', 'jdoe');
     const asked = http.expectOne(({ url }) => url.endsWith('/photo'));
@@ -28,7 +28,7 @@ describe("people's pictures", () => {
     http.verify();
   });
 
-  it('that failed are not asked for again', async () => {
+  it("aren't requested again after a failure", async () => {
     const first = users.checkAndUpdateUserCachePicture('CORP', 'JDoe');
     http.expectOne(() => true).error(new ProgressEvent('error'));
     await expect(first).rejects.toBeDefined();
@@ -37,14 +37,14 @@ describe("people's pictures", () => {
     http.verify();
   });
 
-  it('are not asked for without a domain or an id', async () => {
+  it("aren't requested without a domain or user ID", async () => {
     const nobody = { domain: null, userId: 'jdoe' } as never;
     await users.checkAndUpdateUserCachePicture('CORP', '');
     expect(await users.picturesOf([nobody, null])).toEqual({});
     http.verify();
   });
 
-  it('of a document are neither asked for nor kept after a sign-out', async () => {
+  it('for a document are neither requested nor stored after the user has signed out', async () => {
     const people = Array.from({ length: 20 }, (_, at) => ({ domain: 'CORP', userId: `p${at}` }));
     const pictures = users.picturesOf(people);
     const underWay = http.match(() => true);
@@ -55,7 +55,7 @@ describe("people's pictures", () => {
     expect(users.userPictures()).toEqual({});
   });
 
-  it('of a document are given up at a refused token, for each refusal renews it', async () => {
+  it('for a document are no longer requested after the token was refused, because each refusal renews the token', async () => {
     const people = Array.from({ length: 20 }, (_, at) => ({ domain: 'CORP', userId: `p${at}` }));
     const pictures = users.picturesOf(people);
     for (const request of http.match(() => true)) {
@@ -65,7 +65,7 @@ describe("people's pictures", () => {
     http.verify();
   });
 
-  it('of a document are asked for again after a lost connection, but not when there is none', async () => {
+  it("for a document are requested again after a lost connection, but not if they don't exist", async () => {
     const people = ['none', 'lost'].map((userId) => ({ domain: 'CORP', userId }));
     const pictures = users.picturesOf(people);
     const [none, lost] = http.match(() => true);
@@ -76,7 +76,7 @@ describe("people's pictures", () => {
     expect(http.match(() => true).map(({ request }) => request.url)).toEqual([lost.request.url]);
   });
 
-  it('of several people are all fetched anew, and kept only together', () => {
+  it('of several users are all loaded again, and stored only if all requests succeed', () => {
     let answers = 0;
     users.keepPicture('CORP', 'a', 'data:old');
     users

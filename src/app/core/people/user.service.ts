@@ -14,10 +14,10 @@ export interface PersonId {
   userId: string;
 }
 
-/** So many pictures are fetched side by side when there are thousands. */
+/** Number of pictures that are loaded at the same time for a document. */
 const AT_ONCE = 6;
 
-/** Everybody's pictures, each fetched once. */
+/** Loads the pictures of users, each only once. */
 @Service()
 export class UserService {
   private readonly http = inject(HttpClient);
@@ -26,15 +26,21 @@ export class UserService {
 
   static readonly PRIMARY_OWNER = 1;
 
-  /** Data URLs by `personKey`; empty while one is on its way or when there is none. */
+  /** Data URLs by `personKey`. Empty while a picture is loading, or if the user has none. */
   readonly userPictures = signal<Readonly<Record<string, string>>>({});
 
-  /** For templates: the picture, if it is here. */
+  /**
+   * Returns the picture, or undefined if it isn't available yet. Doesn't load the picture, so it
+   * can be used in templates.
+   */
   pictureOf(domain: string | undefined, userId: string | undefined) {
     return this.userPictures()[personKey(domain, userId)] || undefined;
   }
 
-  /** For a picture that came with other data. Empty when the person has none, so that nobody asks again. */
+  /**
+   * Stores a picture that was part of another response. If the user has no picture, pass an empty
+   * string, so that the picture isn't requested.
+   */
   keepPicture(domain: string, userId: string, picture: string) {
     const key = personKey(domain, userId);
     if (picture || !(key in this.userPictures())) this.store({ [key]: picture });
@@ -47,14 +53,14 @@ export class UserService {
       .pipe(switchMap(getBase64));
   }
 
-  /** Fetches the picture unless somebody has asked for it already. */
+  /** Loads the picture unless it has already been requested. */
   async checkAndUpdateUserCachePicture(domain: string, userId: string) {
     const key = personKey(domain, userId);
     if (!domain || !userId || key in this.userPictures()) return;
     this.store({ [key]: '' });
     const asked = this.getUserPicture(domain, userId, false);
     const picture = await firstValueFrom(asked, { defaultValue: undefined });
-    // Cut off by a sign-out, which says nothing about the picture.
+    // Signing out has canceled the request, so it's unknown whether the user has a picture.
     if (picture === undefined) this.forget(key);
     else this.store({ [key]: picture });
   }
@@ -69,8 +75,8 @@ export class UserService {
   }
 
   /**
-   * Many people's pictures by `personKey`, for documents. Whoever has none is left out, and so is one that
-   * can't be fetched. Fails at a sign-out.
+   * Returns the pictures of many users by `personKey`, for documents. Omits users without a
+   * picture, and pictures that can't be loaded. Fails if the user signs out in the meantime.
    */
   async picturesOf(users: readonly (PersonId | null | undefined)[]) {
     const signal = this.untilLogout();
@@ -86,12 +92,13 @@ export class UserService {
           fetched[key] = await firstValueFrom(this.getUserPicture(domain, userId, false));
         } catch (error) {
           const status = error instanceof HttpErrorResponse ? error.status : 0;
-          // A lost connection or a refused token doesn't say that there is none.
+          // After a lost connection or a refused token, it's unknown whether the user has a
+          // picture.
           if (status === 401) isRefused = true;
           else if (status) fetched[key] = '';
         }
         signal.throwIfAborted();
-        // Each further refusal would renew the token once more.
+        // Stop here, because each refused request would renew the token again.
         if (isRefused) return;
       }
     };
