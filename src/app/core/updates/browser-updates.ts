@@ -7,15 +7,16 @@ import type { UpdateProvider } from './update-provider';
 const WORKER = 'ngsw-worker.js';
 
 /**
- * The caching worker keeps the application in the browser, whole and of one version. Only the build that
- * people work with has one: with the stand-in it would show yesterday's build.
+ * Updates the application through a service worker, which stores one complete version in the
+ * browser. Only the production build has a service worker. During development, it would show
+ * outdated builds.
  */
 export class BrowserUpdates implements UpdateProvider {
   private readonly worker?: SwUpdate;
 
   constructor(parent: EnvironmentInjector) {
     if (!environment.production || !('serviceWorker' in navigator)) return;
-    // Here and not at the start, which is quicker without.
+    // The service worker is set up here and not at startup, so that the application starts faster.
     this.worker = createEnvironmentInjector([provideServiceWorker(WORKER)], parent).get(SwUpdate);
     navigator.serviceWorker.addEventListener('controllerchange', () =>
       navigator.serviceWorker.controller?.postMessage({ action: 'INITIALIZE' }),

@@ -1,14 +1,20 @@
 import type { UpdateProvider } from './update-provider';
 
-/** Gives the module. The plugin itself answers to any name, also to `then`, so a promise of it never ends. */
+/**
+ * Returns the module of the plugin, not the plugin itself. The plugin has a function for every
+ * name, even for `then`, so a promise of the plugin would never resolve.
+ */
 const loadPlugin = () => import('@capawesome/capacitor-live-update');
 
-/** The live-update service brings newer pages to the phone's shell, without its store. */
+/**
+ * Downloads new versions of the pages from the live-update service, without the phone's app store.
+ */
 export class PhoneUpdates implements UpdateProvider {
   private tell?: () => void;
 
   constructor() {
-    // Without this word the shell goes back to the pages that it was installed with.
+    // Confirms that the current version works. Otherwise, the phone returns to the version that was
+    // installed from the app store.
     void loadPlugin()
       .then(({ LiveUpdate }) => LiveUpdate.ready())
       .catch((error: unknown) => console.warn(error));
@@ -20,7 +26,8 @@ export class PhoneUpdates implements UpdateProvider {
 
   async check() {
     const { LiveUpdate } = await loadPlugin();
-    // Downloads and unpacks it. A build that lies ready already isn't told again.
+    // Downloads and unpacks a new version. If the new version is already on the device,
+    // `nextBundleId` is empty.
     const { nextBundleId } = await LiveUpdate.sync();
     if (nextBundleId) this.tell?.();
   }

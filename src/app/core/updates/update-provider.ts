@@ -1,9 +1,9 @@
-/** What a provider of newer builds does. */
+/** Interface for updating the application. */
 export abstract class UpdateProvider {
-  /** Calls back each time a newer build lies ready on the device. */
+  /** Calls the function each time a new version has been downloaded. */
   abstract onReady(tell: () => void): void;
-  /** Looks for a newer build and fetches it. */
+  /** Checks for a new version, and downloads it. */
   abstract check(): Promise<unknown>;
-  /** Starts the application again, with the newer build. */
+  /** Restarts the application with the new version. */
   abstract activate(): Promise<unknown>;
 }

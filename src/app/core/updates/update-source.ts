@@ -4,7 +4,7 @@ import { BrowserUpdates } from './browser-updates';
 import { PhoneUpdates } from './phone-updates';
 import { UpdateProvider } from './update-provider';
 
-/** Where newer builds of the application come from. */
+/** Provides new versions of the application. */
 @Service({
   factory: () =>
     inject(PhoneShell).isPhone

@@ -29,7 +29,7 @@ async function answer(text: string) {
   const button = await eventually(() => {
     const parts = document.querySelector('ion-toast')?.shadowRoot;
     const buttons = Array.from(parts?.querySelectorAll('button') ?? []);
-    // It is there some frames before anybody can see it, and does nothing until then.
+    // For a few frames after the button is added, it's invisible and doesn't react to clicks.
     const isShown = (one: Element) => one.textContent?.trim() === text && one.checkVisibility();
     return buttons.find(isShown) ?? expect.fail();
   });
@@ -37,14 +37,14 @@ async function answer(text: string) {
   await eventually(() => expect(document.querySelector('ion-toast')).toBeNull());
 }
 
-it('starts a newer build when the person wants it', async () => {
+it('starts a new version when the user selects "Update"', async () => {
   foundBuild();
   foundBuild();
   await answer('Update');
   expect(activate).toHaveBeenCalledOnce();
 });
 
-it('does not ask again after "Dismiss"', async () => {
+it("doesn't ask again after the message was dismissed", async () => {
   foundBuild();
   await answer('Dismiss');
   foundBuild();

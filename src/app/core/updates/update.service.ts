@@ -5,10 +5,10 @@ import { StorageService } from '../storage/storage.service';
 import { StorageKeys } from '../constants/storage-keys';
 import { UpdateSource } from './update-source';
 
-/** How often a newer build is looked for. */
+/** Time in ms between two checks for a new version. */
 const PAUSE = 180_000;
 
-/** Offers newer builds of the application. */
+/** Offers new versions of the application to the user. */
 @Service()
 export class UpdateService {
   private readonly source = inject(UpdateSource);
@@ -21,7 +21,10 @@ export class UpdateService {
     if (inject(PhoneShell).isPhone) this.source.onReady(() => void this.promptUser());
   }
 
-  /** In a browser, who dismisses one is not asked again until the next start. */
+  /**
+   * Asks the user to update when a new version is available. In a browser, users who dismiss the
+   * message aren't asked again until the application restarts.
+   */
   checkForUpdates() {
     this.source.onReady(() => {
       if (this.storage.localGet<boolean>(StorageKeys.SHOW_UPDATE) !== false) void this.promptUser();
@@ -29,7 +32,7 @@ export class UpdateService {
   }
 
   async performManualUpdate() {
-    // Without a network, say. The next time comes soon.
+    // The check may fail, for example without a network. The next check follows soon.
     await this.source.check().catch(() => undefined);
   }
 

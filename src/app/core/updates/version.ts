@@ -1,2 +1,2 @@
-/** What's New opens once when this changes. */
+/** Version of the application. After it has changed, the "What's New" page opens once. */
 export const AppVersion = '12.230823.1';
