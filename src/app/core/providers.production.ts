@@ -15,5 +15,5 @@ export const cloud = cloudProject.projectId
     }
   : undefined;
 
-/** Only phones store secrets. */
+/** Browsers don't store secrets in production. Only phones do. */
 export const browserVault: (() => Promise<Vault>) | undefined = undefined;

@@ -1,4 +1,4 @@
-// The production build replaces this file with providers.production.ts.
+// In production builds, providers.production.ts replaces this file.
 import { cloudUrl } from '../../settings/development';
 import type { Vault } from './device/vault';
 import type { DocumentProvider } from './cloud-store/document-provider';
@@ -24,7 +24,7 @@ export const cloud: Cloud | undefined = {
   },
 };
 
-/** Lets a browser store secrets like a phone, if its address contains `?phone`. */
+/** If the page's URL contains `?phone`, the browser simulates the secure storage of a phone. */
 export const browserVault = new URLSearchParams(location.search).has('phone')
   ? async (): Promise<Vault> => {
       const { MemoryVault } = await import('./device/memory-vault');
