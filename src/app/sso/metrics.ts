@@ -9,7 +9,10 @@ import type {
 } from './sso-app';
 
 type LabelTexts = readonly [figure: string, caption: string];
-/** A unit that is left undefined keeps what holds for all labels. */
+/**
+ * Texts of a group's labels. If a text is undefined, the label shows the text that applies to the
+ * entire application, such as "Free".
+ */
 type GroupTexts = Record<keyof MetricGroup, LabelTexts | undefined>;
 type MetricReader = (field: MetricField) => number;
 
@@ -22,14 +25,14 @@ const whole = new Intl.NumberFormat('en-US', { maximumFractionDigits: 0 });
 
 export const currencyFormat = (value: number, symbol = '$') => symbol + whole.format(value);
 
-/** A figure that the server left out is one that isn't set up. */
+/** Returns a metric, or -1 if the server has omitted it. The value -1 means "not set up". */
 export const metricValue = (metrics: AppMetrics, field: MetricField) => metrics[field] ?? -1;
 
 export function toSsoApp(record: PortalRecord): SsoApp {
   return { ...record, MetricsData: {}, ...sameLabelForAll(nc1, nc2) };
 }
 
-/** Where the figures didn't come: nobody knows whether there are any. */
+/** Labels all metrics as unavailable. Used if the metrics failed to load. */
 export function withoutMetrics(app: SsoApp): SsoApp {
   return { ...app, ...sameLabelForAll('Not available now', '') };
 }
@@ -40,7 +43,7 @@ function sameLabelForAll(label1: string, label2: string): Record<MetricGroupName
   return { Owned: group, Assigned: group, Used: group, NotUsed: group, ComplianceNeed: group };
 }
 
-/** The application with its figures and all their labels. */
+/** Returns the application with its metrics and their labels. */
 export function ApplyMetrics(app: SsoApp, metrics: AppMetrics | undefined): SsoApp {
   if (!metrics) return app;
   const figure: MetricReader = (field) => metricValue(metrics, field);
@@ -52,7 +55,7 @@ export function ApplyMetrics(app: SsoApp, metrics: AppMetrics | undefined): SsoA
   const cost = isOneTime
     ? `${currencyFormat(figure('CostPerLicense'))} one time`
     : `${currencyFormat(figure('AnnualCostPerLicense'))} yearly`;
-  // Something free may come without a yearly cost, which is no price of minus one dollar.
+  // A free application may have no yearly cost. The value -1 must not be displayed as a price.
   const isPriced = hasCost && (isOneTime || figure('AnnualCostPerLicense') > -1);
   const label = ([label1, label2]: LabelTexts = commonLabel) => ({
     label1,
@@ -84,7 +87,7 @@ function metricFlags(figure: MetricReader): MetricFlags {
 function groupTexts(figure: MetricReader, flags: MetricFlags): Record<MetricGroupName, GroupTexts> {
   const { isConfigured, isAssigned, isFree, hasCost, isOneTime, isUsed } = flags;
   const isPaid = hasCost && !isFree;
-  // More may be used than were bought: a saving below -1 is a figure too.
+  // If more licenses are used than bought, the savings are negative. Only -1 means "not set up".
   const unlessNotSetUp = (field: MetricField, texts: LabelTexts) =>
     figure(field) === -1 ? NOT_SET_UP : texts;
   const money = (field: MetricField, caption: string): LabelTexts =>
@@ -118,7 +121,7 @@ function groupTexts(figure: MetricReader, flags: MetricFlags): Record<MetricGrou
   const ownedCaption = isOneTime ? 'in one time fee' : 'annually purchased';
   const isShort = figure('LicensesAssigned') > figure('LicensesPurchased');
   const saved = figure('Savings_Percent');
-  // Ten of a thousand are one per cent, but ten all the same.
+  // Check the count too, because ten of a thousand licenses are only 1%.
   const isNeeded = figure('Needed_Count') > 0 || figure('Needed_Percent') > 1;
 
   return {

@@ -4,7 +4,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
 
-/** The inside of a floating `dialog` that asks for more than a press: a title, what it holds, and two buttons. */
+/**
+ * Layout for small dialogs that contain more than a message. It has a heading, the dialog's own
+ * content, and two buttons.
+ */
 @Component({
   selector: 'app-small-dialog',
   imports: [IonButton, IonIcon],

@@ -10,13 +10,16 @@ export interface PortalRecord {
   Description?: string | null;
   TargetSiteUrl?: string | null;
   SmallImageFileName?: string | null;
-  /** The person's own tags and the company's, each joined by commas. */
+  /** Comma-separated tags. `Tags` are set by the user, `EnterpriseTags` by the company. */
   Tags?: string | null;
   EnterpriseTags?: string | null;
   IsOIDCAuth?: boolean;
   IsSAML2Auth?: boolean;
   isWebFormAuth?: boolean;
-  /** Fetches the stored credentials without any token, and decrypts them: as secret as the password. */
+  /**
+   * Key that loads and decrypts the stored credentials without a token. It must be kept as secret
+   * as the password.
+   */
   AccessKey: string;
   TargetUser?: string | null;
   Password?: string | null;
@@ -41,12 +44,12 @@ export type ColorField =
   | `color_${'Bought' | 'Configured' | 'Used' | 'Savings' | 'Needed'}_${'Dollars' | 'Count' | 'Percent'}`
   | 'color_LastLaunched_Days';
 
-/** An application's figures. Wherever -1 stands, nothing is set up. */
+/** License metrics of an application. The value -1 means "not set up". */
 export type AppMetrics = { Id?: AppId } & Partial<Record<MetricField | ColorField, number>>;
 
 export const MetricColor = { grey: 0, green: 1, yellow: 2, red: 3 } as const;
 
-/** A figure, its caption, and what one licence costs. */
+/** Value of a metric, its caption, and the cost of one license. */
 export interface MetricLabel {
   label1: string;
   label2: string;
@@ -56,32 +59,32 @@ export interface MetricLabel {
 export type MetricGroup = Record<'currency' | 'count' | 'percent', MetricLabel>;
 export type MetricGroupName = 'Owned' | 'Assigned' | 'Used' | 'NotUsed' | 'ComplianceNeed';
 
-/** What the figures say about an application's licences. */
+/** Facts about an application's licenses, derived from its metrics. */
 export type MetricFlags = Record<
   'isConfigured' | 'isAssigned' | 'isFree' | 'hasCost' | 'isOneTime' | 'isUsed',
   boolean
 >;
 
-/** An application as the pages hold it. */
+/** Application with its metrics, as used by the pages. */
 export interface SsoApp
   extends PortalRecord, Record<MetricGroupName, MetricGroup>, Partial<MetricFlags> {
   MetricsData: AppMetrics;
-  /** Launched since the sign-in. */
+  /** Whether the application is marked as open. */
   visited?: boolean;
-  /** Selected on the edit page. */
+  /** Whether the application is selected on the edit page. */
   checked?: boolean;
 }
 
-/** An application that the person may add. */
+/** Application in the company's catalog, which the user can add. */
 export interface CatalogueEntry extends Pick<
   PortalRecord,
   'AccessKey' | 'Name' | 'Description' | 'SmallImageFileName' | 'Tags' | 'EnterpriseTags'
 > {
-  /** They have one of this name. */
+  /** Whether the user already has an application with this name. */
   AlreadyInstalled?: boolean;
 }
 
-/** For a message. */
+/** Returns the names of the applications for use in a message. A long list is shortened. */
 export function appNames(apps: readonly Pick<PortalRecord, 'Name'>[]) {
   return firstFew(apps.map(({ Name }) => Name));
 }

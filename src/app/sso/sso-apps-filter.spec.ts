@@ -18,7 +18,7 @@ it.each([
   ['(', false, true, ''],
   ['', true, true, 'Payroll Paybook'],
 ])(
-  'shows for "%s", only opened %s, without hidden %s',
+  'searches for "%s" (only opened: %s, without hidden: %s)',
   (search, onlyOpened, applyHidden, names) => {
     expect(joinedAppNames(ssoAppsFilter(apps, search, onlyOpened, applyHidden))).toBe(names);
   },

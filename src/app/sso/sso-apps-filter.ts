@@ -4,7 +4,10 @@ const SEARCHED = ['Name', 'Description', 'Tags', 'EnterpriseTags'] as const;
 
 type Searchable = Partial<Pick<SsoApp, (typeof SEARCHED)[number] | 'Hidden' | 'visited'>>;
 
-/** What a page shows of a list. Those found by name come first, then by description, then by their tags. */
+/**
+ * Returns the applications that match the search and the filters. Matches in the name come first,
+ * followed by matches in the description and the tags.
+ */
 export function ssoAppsFilter<App extends Searchable>(
   apps: readonly App[] = [],
   search = '',

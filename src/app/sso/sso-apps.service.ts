@@ -6,14 +6,17 @@ import { onLogout } from '../core/events/on-logout';
 import { RecordChanges } from '../core/events/record-changes';
 import type { SearchFieldComponent } from '../shared/list/search-field.component';
 
-/** What the portal's pages tell each other. */
+/** State shared by the pages for the user's applications. */
 @Service()
 export class SsoAppsService {
-  /** True whenever a page has changed the person's applications. */
+  /** Emits true when a page has changed the user's applications. */
   readonly appsUpdate = new BehaviorSubject(false);
-  /** The one search text of the dashboard and the edit page. */
+  /** Search text, shared by the dashboard and the edit page. */
   readonly searchUpdate = signal('');
-  /** For work that goes on after its page is gone, which can then hear of no sign-out itself. */
+  /**
+   * Returns an abort signal that ends with the session. Work that continues after its page is
+   * destroyed needs this signal, because the page no longer detects a logout.
+   */
   readonly untilLogout = logoutSignal();
 
   constructor() {
@@ -32,7 +35,10 @@ export class SsoAppsService {
   }
 }
 
-/** Keeps a page's search field on the shared text. Call it while the page is being constructed. */
+/**
+ * Keeps the page's search field in sync with the shared search text. Must be called in an injection
+ * context.
+ */
 export function showSharedSearch(field: () => SearchFieldComponent | undefined) {
   const { searchUpdate } = inject(SsoAppsService);
   effect(() => {

@@ -8,14 +8,16 @@ import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/constants/storage-keys';
 
-/** How the single-sign-on service is read from and written to. Call it while being constructed. */
+/**
+ * Returns functions that call the single sign-on service. Must be called in an injection context.
+ */
 export function createSsoApi() {
   const auth = inject(AuthService);
   const http = inject(HttpClient);
   const storage = inject(StorageService);
   const getToken = () => storage.localGet(StorageKeys.SSO_TOKEN, false);
 
-  /** The service wants its token as it is, not encoded. */
+  /** Sends a GET request. The token isn't URL-encoded, because the service doesn't expect this. */
   const read = <Reply>(path: string, urlEnding = '') =>
     http.get<Reply>(auth.baseUrl + path + (getToken() ?? '') + urlEnding).pipe(
       catchError((error: unknown) => {
@@ -34,7 +36,10 @@ export function createSsoApi() {
         }),
       ),
 
-    /** Good answers may have no code. One that has another than 0 is a failure. */
+    /**
+     * Sends a change to the server. Throws an error if the response contains a code other than 0.
+     * Successful responses may have no code.
+     */
     write: (path: string, fields: object) =>
       http
         .post<ActionReply | null>(
@@ -51,7 +56,10 @@ export function createSsoApi() {
   };
 }
 
-/** The failure itself must stay out of the console: its address holds the token or an access key. */
+/**
+ * Logs the status and URL of a failed request. The error itself must not be logged, because its URL
+ * contains a token or an access key.
+ */
 export function logFailure(error: unknown) {
   if (error instanceof HttpErrorResponse)
     console.error(error.status, withoutSecrets('GET', error.url ?? ''));

@@ -4,7 +4,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 
-/** Stands where no application is left to show. The page takes the `click`, of the button as of the text. */
+/**
+ * Message for an empty list of applications. The page handles clicks on the entire component,
+ * including its button.
+ */
 @Component({
   selector: 'app-sso-edit-no-apps',
   imports: [IonButton, IonIcon],
@@ -21,7 +24,7 @@ import { searchOutline } from 'ionicons/icons';
   `,
 })
 export class SsoEditNoAppsComponent {
-  /** Whether there would be some without the search and the filters. */
+  /** Whether there are applications to show without the search and the filters. */
   readonly isFiltered = input.required<boolean>();
 
   constructor() {

@@ -10,7 +10,7 @@ interface UserInfo {
   addAppOptions?: object;
 }
 
-/** Reads the person's applications. None of its calls raises the overlay. */
+/** Loads the user's applications. The requests don't show the loading overlay. */
 @Service()
 export class SsoService {
   private readonly calls = createSsoApi();

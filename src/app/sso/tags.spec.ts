@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { addTags, commonTagsOf, compileTags, hasTag, removeTag, tagsOf } from './tags';
 
-it('lists each tag once, whatever blanks are around it', () => {
+it('lists each tag once, without surrounding spaces', () => {
   const apps = [{ Tags: 'B,A' }, { Tags: null }, { Tags: 'A, C, A' }];
   expect(tagsOf(apps, 'Tags')).toEqual(['B', 'A', 'C']);
 });
@@ -12,11 +12,11 @@ it.each([
   [{ Tags: 'HR', Description: null }, 'hr', false],
   [{ EnterpriseTags: 'a+' }, 'a+', true],
   [{ Description: 'x' }, '(x)', false],
-])('finds in %j the tag %s: %s', (app, tag, isFound) => {
+])('searches %j for the tag %s: %s', (app, tag, isFound) => {
   expect(hasTag(app, tag)).toBe(isFound);
 });
 
-it('changes the common tags and leaves each application its own', () => {
+it('changes the common tags and keeps the other tags of each application', () => {
   const apps = [{ Tags: 'a,b,c' }, { Tags: 'c,b' }];
   const commonTags = commonTagsOf(apps);
   expect(commonTags).toEqual(['c', 'b']);

@@ -2,7 +2,7 @@ import type { PortalRecord } from './sso-app';
 
 type Tagged = Pick<PortalRecord, 'Tags' | 'EnterpriseTags' | 'Description'>;
 
-/** Each tag of a text once. Blanks around it don't count. */
+/** Splits a text into tags, without duplicates and surrounding spaces. */
 export function stringToList(text: string | null | undefined, separator = ',') {
   return [...new Set(text?.split(separator).map((tag) => tag.trim()))].filter(Boolean);
 }
@@ -11,7 +11,10 @@ export function tagsOf(apps: readonly Tagged[], field: 'Tags' | 'EnterpriseTags'
   return stringToList(apps.map((app) => app[field] ?? '').join(','));
 }
 
-/** A part of a tag is enough, and a description counts too. */
+/**
+ * Returns whether the tags or the description of an application contain the given tag. Partial
+ * matches count too.
+ */
 export function hasTag({ Tags, EnterpriseTags, Description }: Tagged, tag: string) {
   return (
     !!Tags?.includes(tag) ||
@@ -20,7 +23,7 @@ export function hasTag({ Tags, EnterpriseTags, Description }: Tagged, tag: strin
   );
 }
 
-/** The tags that all have, in the order of the last one. */
+/** Returns the tags that all applications have in common, in the order of the last application. */
 export function commonTagsOf(apps: readonly Tagged[]) {
   const lists = apps.map(({ Tags }) => stringToList(Tags));
   return (lists.at(-1) ?? []).filter((tag) => lists.every((tags) => tags.includes(tag)));
@@ -46,7 +49,10 @@ export function removeTag({ commonTags, removedTags }: TagChanges, tag: string):
   };
 }
 
-/** An application's tags after the changes: those that it alone had stay, behind the common ones. */
+/**
+ * Returns an application's tags after the changes. The common tags come first, followed by the
+ * application's other tags.
+ */
 export function compileTags({ Tags }: Tagged, { commonTags, removedTags }: TagChanges) {
   return stringToList([...commonTags, Tags ?? ''].join(','))
     .filter((tag) => !removedTags.includes(tag))

@@ -1,4 +1,7 @@
-/** The three ways to show applications. `query` is how the dashboard names its own to the add page. */
+/**
+ * Views in which applications can be displayed. The dashboard opens the page for adding
+ * applications in the same view, using `query` as the name of the URL parameter.
+ */
 export const views = [
   { name: 'icon', query: 'icons', text: 'Icons' },
   { name: 'detail', query: 'details', text: 'Details' },
@@ -7,5 +10,5 @@ export const views = [
 
 export type View = (typeof views)[number];
 
-/** Each view has this many sizes. */
+/** Number of tile sizes in each view. */
 export const SIZES = 6;

@@ -15,10 +15,16 @@ export const loadDuplicateDialog = () =>
 
 const nameKey = (name: string | undefined) => (name ?? '').trim().toLowerCase();
 
-/** What the page does next: stay, go back to the dashboard, or go back and say that it worked. */
+/**
+ * What the page does after adding applications: it stays open, returns to the dashboard, or returns
+ * and shows a success message.
+ */
 export type AddResult = 'stay' | 'return' | 'congratulate';
 
-/** What is selected of the catalogue, and the adding of it. What was added or declined leaves the selection. */
+/**
+ * Holds the selected catalog entries, and adds them to the user's applications. Entries that were
+ * added or declined are removed from the selection.
+ */
 @Injectable()
 export class AddSession {
   private readonly addService = inject(SsoAppAddService);
@@ -28,9 +34,11 @@ export class AddSession {
   private readonly ssoAppsService = inject(SsoAppsService);
   private readonly utility = inject(UtilityService);
 
-  /** In the order in which they were selected. */
+  /** Selected entries, in the order of selection. */
   readonly selectedAddApps = signal<readonly CatalogueEntry[]>([]);
-  /** Access keys of those that were added under their own names since the catalogue came. */
+  /**
+   * Access keys of the entries added since the catalog was loaded, except for renamed duplicates.
+   */
   private readonly addedKeys = signal<readonly string[]>([]);
 
   reset() {
@@ -46,13 +54,16 @@ export class AddSession {
     return !!entry.AlreadyInstalled || this.addedKeys().includes(entry.AccessKey);
   }
 
-  /** Selects the entry, or unselects it. */
+  /** Toggles the selection of an entry. */
   getAddAppCheckData(entry: CatalogueEntry) {
     if (this.isSelected(entry)) this.unselect(entry);
     else this.selectedAddApps.update((selected) => [...selected, entry]);
   }
 
-  /** The new ones in one request, then each duplicate under the name that the person gives it. */
+  /**
+   * Adds all new applications in one request. For each application that the user already has, asks
+   * for another name and adds it under that name.
+   */
   async addSelectedApplications(): Promise<AddResult> {
     const session = this.ssoAppsService.untilLogout();
     const isStillOnPage = createPageCheck(this.router);
@@ -68,7 +79,8 @@ export class AddSession {
 
     let result: AddResult = installedApps.length ? 'stay' : 'return';
     for (const entry of installedApps) {
-      // Over another page, nobody would know what the question is about.
+      // If the user has left the page, report the remaining applications instead of asking for
+      // their names.
       if (!isStillOnPage()) {
         const skippedNames = installedApps
           .slice(installedApps.indexOf(entry))
@@ -95,7 +107,7 @@ export class AddSession {
     return result;
   }
 
-  /** Of the person's applications, as they are now. */
+  /** Loads the current names of the user's applications. */
   private async loadAppNames() {
     const apps = await firstValueFrom(this.sso.getPortalData());
     return new Set(apps.map(({ Name }) => nameKey(Name)));
@@ -110,7 +122,7 @@ export class AddSession {
     );
   }
 
-  /** Adds one that the person has already, under a name of its own. */
+  /** Adds an application that the user already has, under another name. */
   private saveInstalledAppllication(entry: CatalogueEntry, Name: string) {
     return this.add([{ ...entry, Name }]);
   }

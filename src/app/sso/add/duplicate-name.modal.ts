@@ -3,7 +3,10 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { SmallDialogComponent } from '../small-dialog.component';
 
-/** Closes with the name that was typed, which may be empty, or with nothing. */
+/**
+ * Asks for another name for an application that the user already has. Closes with the entered name,
+ * which may be empty, or with undefined if the user cancels.
+ */
 @Component({
   selector: 'app-duplicate-name-modal',
   imports: [IonInput, SmallDialogComponent],

@@ -1,4 +1,7 @@
-/** By view, each measure's pixels at the six steps. The styles read them as `--tile`, `--name` and so on. */
+/**
+ * Sizes in pixels for each view and zoom step. The styles use them as CSS variables, such as
+ * `--tile` and `--name`.
+ */
 const sizesByView: Record<string, Record<string, number[]>> = {
   icon: {
     tile: [125, 130, 135, 140, 145, 150],
@@ -19,10 +22,10 @@ const sizesByView: Record<string, Record<string, number[]>> = {
   },
 };
 
-/** Words follow the person's text size too. */
+/** Font sizes, which also depend on the user's text size. */
 const TEXT_SIZES = ['name', 'about'];
 
-/** The style that gives a view's tiles the sizes of a step, also those that come later. */
+/** Returns an inline style with the CSS variables for a view and zoom step. */
 export function tileSizeStyle(view: string, step: number) {
   return Object.entries(sizesByView[view])
     .map(([name, steps]) => {

@@ -15,7 +15,7 @@ import { pageAction } from '../../core/http/page-action';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
-import { renderInSteps, placeholders } from '../built-in-steps';
+import { renderInSteps, placeholders } from '../render-in-steps';
 import { appNames } from '../sso-app';
 import { ssoAppsFilter } from '../sso-apps-filter';
 import { SsoAppsService } from '../sso-apps.service';
@@ -31,10 +31,10 @@ import { SsoAppAddService } from './sso-app-add.service';
 const DASHBOARD_URL = '/sso/dashboard';
 const RETURN_DELAY = 500;
 const SUCCESS_MESSAGE_DELAY = 3000;
-/** A narrower window has no room for larger tiles. */
+/** Minimum window width in pixels for zooming. Narrower windows have no room for larger tiles. */
 const MIN_ZOOM_WIDTH = 320;
 
-/** The company's catalogue, from which people add applications of their own. */
+/** Shows the company's catalog of applications, from which users can add some to "My Apps". */
 @Component({
   selector: 'app-sso-app-add',
   imports: [
@@ -80,7 +80,7 @@ export class SsoAppAddPage {
 
   protected readonly views = views;
   protected readonly view = signal(views[0]);
-  /** Each view's size step. It has none before its tab was pressed, or the dashboard asked for it. */
+  /** Zoom step of each view. Undefined until the user has opened the view. */
   private readonly sizeSteps = signal<Partial<Record<string, number>>>({});
   protected readonly sizes = computed(() => {
     const { name } = this.view();

@@ -11,7 +11,10 @@ export class SsoAppAddService {
     return this.calls.readList<CatalogueEntry>(ApiPaths.GET_ADD_APPS_URL);
   }
 
-  /** `DataKey` is an entry's access key, `AppName` what the person's copy is to be called. */
+  /**
+   * Adds applications for the user. `DataKey` is the access key of a catalog entry, and `AppName`
+   * the name under which it is added.
+   */
   addPersonalApps(appList: { DataKey: string; AppName: string }[]) {
     return this.calls.write(ApiPaths.ADD_PERSONAL_APPS_URL, { appList });
   }

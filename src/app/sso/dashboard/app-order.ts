@@ -9,7 +9,10 @@ const { compare } = new Intl.Collator();
 export const sortByName = (apps: readonly SsoApp[]) =>
   AlphabeticSortListPipe.transformation(apps, ({ Name }) => Name);
 
-/** The order of a licence type and unit. In each, those that open at a tap come first. */
+/**
+ * Sorts the applications by the selected license type and unit. Applications that open with one tap
+ * come first, because their credentials are stored.
+ */
 export function sortAppsViewBy(apps: readonly SsoApp[], license: License, unit: Unit) {
   const { field = 'LastLoginDays' } =
     templates.find((each) => each.licenseType === license && each.unitType === unit) ?? {};

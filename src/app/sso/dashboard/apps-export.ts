@@ -10,11 +10,15 @@ import { pagePictures } from '../../core/export/pictures';
 import type { SsoApp } from '../sso-app';
 
 /**
- * The access key fetches and decrypts the stored credentials without any token. Other servers may send more of the kind.
+ * Names of fields that must not be exported. For example, anyone with the access key can load and
+ * decrypt the stored credentials. Some servers may send other secret fields.
  */
 const SECRETS = /password|secret|token|key/i;
 
-/** An application's fields but the secret ones. A group of figures stands as its money. */
+/**
+ * Returns the fields of an application for the spreadsheet, without secrets. Each license metric is
+ * exported as an amount of money.
+ */
 export function appSheetRow(app: SsoApp) {
   const { Owned, Assigned, Used, NotUsed, ComplianceNeed, MetricsData } = app;
   const currencyFields = Object.entries({ Owned, Assigned, Used, NotUsed, ComplianceNeed }).map(

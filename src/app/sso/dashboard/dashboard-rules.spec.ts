@@ -23,7 +23,7 @@ it.each<[License, Unit, string]>([
   ['Launched', 'Days', 'Few Ant None unknown Zebra Open'],
   ['Owned', 'Count', 'Zebra Ant Few None unknown Open'],
   ['Alpha', 'Days', 'Ant Few None unknown Zebra Open'],
-])('orders by %s in %s', (license, unit, names) => {
+])('sorts by %s in %s', (license, unit, names) => {
   expect(joinedAppNames(sortAppsViewBy(apps, license, unit))).toBe(names);
 });
 
@@ -35,13 +35,13 @@ it.each<[ViewOption, AppMetrics, string | undefined]>([
   ['detail', { LastLoginDays: 0, color_LastLaunched_Days: 0 }, undefined],
   ['detail', { LastLoginDays: -1, color_LastLaunched_Days: 0 }, 'Never Launched'],
   ['list', {}, undefined],
-])('tells the last launch in the %s view of %j', (view, metrics, text) => {
+])('shows the last launch in the %s view for %j', (view, metrics, text) => {
   const app = appOf('Wiki', { LastLoginDate: '2023-08-03T12:00:00' }, metrics);
   const shown = metricFigures(app, view, 'Launched', 'Days').find(({ isSecondary }) => !isSecondary);
   expect(shown && [shown.label1, shown.label2, shown.note, shown.color].join(' ').trim()).toBe(text);
 });
 
-it('brings forward the figure that was asked for, in the colour that the server gives it', () => {
+it('highlights the selected figure in the color that the server specifies', () => {
   const app = appOf('Wiki', {}, { LastLoginDays: 3, Used_Percent: 40, color_Used_Percent: 2 });
   const asked = { label1: '40%', color: 'warning' };
   expect(metricFigures(app, 'detail', 'Used', 'Percent')).toMatchObject([asked]);
@@ -50,7 +50,7 @@ it('brings forward the figure that was asked for, in the colour that the server 
   expect(row.filter(({ isSecondary }) => !isSecondary)).toMatchObject([asked]);
 });
 
-it('keeps the password and its keys out of the workbook', () => {
+it('does not export the password and the keys', () => {
   const more = { targetPassword: 'secret', FormSignatureKey: 'secret' };
   const row = appSheetRow(
     appOf('Wiki', { Password: 'secret', AccessKey: 'secret', TargetUser: 'ann', ...more }),

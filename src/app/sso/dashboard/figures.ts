@@ -4,13 +4,13 @@ import type { License, Unit } from './sso-filter';
 
 export type ViewOption = 'detail' | 'list';
 
-/** A figure as it is drawn. */
+/** License metric or last launch, as displayed on the dashboard. */
 export interface MetricFigure extends Omit<MetricLabel, 'CostPerLicense'> {
-  /** What a licence costs, or the day of the last launch. */
+  /** Cost of one license, or the date of the last launch. */
   note: string;
-  /** Empty for grey. */
+  /** CSS class of the color. Empty for gray. */
   color: string;
-  /** Not the one that was asked for. */
+  /** Whether the figure is less prominent, because the user has selected another one. */
   isSecondary: boolean;
 }
 
@@ -20,7 +20,10 @@ const figureColors: Partial<Record<number, string>> = {
   [MetricColor.red]: 'danger',
 };
 
-/** A card has the one figure that was asked for. A row has the launch and all five of the unit. */
+/**
+ * Returns the figures to display for an application. The detail view shows only the selected
+ * figure. The list view shows the last launch and all five figures in the selected unit.
+ */
 export function metricFigures(
   app: SsoApp,
   view: ViewOption,
@@ -50,7 +53,10 @@ function lastLaunchFigure({ MetricsData: { LastLoginDays: days }, LastLoginDate 
   return { label1, label2, note: launchDate(LastLoginDate), color: 'danger' };
 }
 
-/** Only where the server's colour agrees with its days. */
+/**
+ * Returns the last launch for the detail view. Returns undefined if the server's color code doesn't
+ * match the number of days.
+ */
 function lastLaunchCardFigure(app: SsoApp) {
   const { LastLoginDays: days, color_LastLaunched_Days: color } = app.MetricsData;
   const cell = lastLaunchFigure(app);

@@ -9,7 +9,10 @@ import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component'
 import { DashboardApps } from './shown-apps';
 import { unitsOf, type Unit } from './sso-filter';
 
-/** In the dashboard's place: which figure to order by. Nothing changes before "Done". */
+/**
+ * Lets the user select the figure by which the dashboard is sorted. The panel replaces the
+ * dashboard until the user presses "Done" or cancels.
+ */
 @Component({
   selector: 'app-sso-filter-panel',
   imports: [

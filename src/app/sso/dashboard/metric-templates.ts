@@ -1,18 +1,18 @@
 import type { ColorField, MetricField, MetricLabel, SsoApp } from '../sso-app';
 import type { License, Unit } from './sso-filter';
 
-/** One of an application's fifteen figures. */
+/** Describes one of an application's fifteen license metrics. */
 export interface MetricTemplate {
   licenseType: License;
   unitType: Unit;
-  /** What a list is ordered by. */
+  /** Metric by which the applications are sorted. */
   field: MetricField;
-  /** The server's colour code. */
+  /** Returns the color code sent by the server. */
   color: (app: SsoApp) => number | undefined;
   getMetricLabels: (app: SsoApp) => MetricLabel;
 }
 
-// The server has another word for a licence type in its colours than in its figures.
+// The server's field names for colors and values use different words for the same license type.
 const licenses = [
   ['Owned', 'Owned', 'Bought', 'Owned', 'LicensesPurchased'],
   ['Assigned', 'Assigned', 'Configured', 'Assigned', 'LicensesAssigned'],

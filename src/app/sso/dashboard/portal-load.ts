@@ -16,8 +16,9 @@ import { SsoService } from '../sso.service';
 import { DashboardApps } from './shown-apps';
 
 /**
- * Loads the dashboard's applications. Unlike what `pageResource` holds they outlast a visit to another page, with the
- * marks of what is open, and are loaded anew below that page when it changes them.
+ * Loads the dashboard's applications. Unlike data loaded with `pageResource`, they are kept while
+ * the user visits another page. If that page changes the applications, they are reloaded in the
+ * background.
  */
 @Injectable()
 export class DashboardLoader {
@@ -28,13 +29,16 @@ export class DashboardLoader {
   private readonly storage = inject(StorageService);
 
   readonly appsLoading = signal(true);
-  /** Why there is nothing to show. Empty when it didn't fail. */
+  /** Error message if loading failed, otherwise empty. */
   readonly failure = signal('');
   private hasMetrics = false;
   private readonly isOnScreen = onScreen();
   private tokenCheck = Subscription.EMPTY;
   private list = Subscription.EMPTY;
-  /** The search that the address asks for. It waits for the list, whose load clears all filters. */
+  /**
+   * Search text from the URL. It is applied after the applications have loaded, because loading
+   * them clears all filters.
+   */
   private searchFromUrl = '';
 
   constructor() {
@@ -71,7 +75,7 @@ export class DashboardLoader {
     });
   }
 
-  /** Resolves when it has ended, however that was. */
+  /** Reloads the applications. The promise resolves when loading has succeeded or failed. */
   refresh() {
     this.showLoading();
     this.fetchUserInfo();
@@ -80,7 +84,10 @@ export class DashboardLoader {
     return new Promise<void>((ended) => this.list.add(ended));
   }
 
-  /** With `isInPlace` nobody has asked for it: the tiles stay where they are. */
+  /**
+   * Loads the applications. If `keepsPositions` is set, the tiles keep their order, because the
+   * user didn't request the update.
+   */
   private load(keepsPositions = false) {
     this.list.unsubscribe();
     this.list = this.sso
@@ -113,16 +120,19 @@ export class DashboardLoader {
     this.applySearchFromUrl();
   }
 
-  /** The page says it, and offers another try. */
+  /** Shows an error and a retry button in place of the applications. */
   private showFailure(error: unknown) {
-    // What is held is out of date: the next visit loads anew.
+    // Clear the applications, so that the next visit to the page loads them again.
     this.dashboardApps.setApps([]);
     this.finishLoading(failureText(error));
   }
 
-  /** Once for each sign-in and each start of the browser, in whichever tab. */
+  /**
+   * Opens the applications that the user has set to launch automatically. This happens only once
+   * after each sign-in and each start of the browser, even with several tabs.
+   */
   private tryForward() {
-    // It would open over the page that somebody went on to. They come back to it.
+    // If the user has left the dashboard, wait until they return.
     if (!this.isOnScreen()) return;
     const currentRun = currentRunId();
     if (this.storage.localGet(StorageKeys.AUTO_SIGN_ON_DONE, false) === currentRun) return;
@@ -143,7 +153,7 @@ export class DashboardLoader {
         this.sharedData.setPortalViewOption(info?.portalViewOptions);
         this.sharedData.setAddAppOptions(info?.addAppOptions);
       },
-      // Nothing on the screen depends on it.
+      // Errors are ignored, because the dashboard doesn't display this data.
       error: () => undefined,
     });
   }

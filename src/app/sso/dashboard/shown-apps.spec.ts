@@ -14,7 +14,7 @@ beforeEach(() => {
   return () => localStorage.clear();
 });
 
-it('takes what was done meanwhile over to a list that arrives late', () => {
+it('keeps the active tag and the opened applications when a new list arrives', () => {
   shown.sortMyTags('hr', true);
   shown.markLaunched(payroll.Id);
   const takeBack = shown.markLaunched(wiki.Id);
@@ -31,7 +31,7 @@ it('takes what was done meanwhile over to a list that arrives late', () => {
   expect(joinedAppNames(shown.list())).toBe('Payroll Travel Wiki');
 });
 
-it('moves no tile when one is launched, until an order is asked for', () => {
+it('does not move the tile of a launched application until the user sorts the list', () => {
   const order = () => joinedAppNames(shown.list());
   shown.markLaunched(wiki.Id);
   expect(order()).toBe('Payroll Wiki');
@@ -39,7 +39,7 @@ it('moves no tile when one is launched, until an order is asked for', () => {
   expect(order()).toBe('Wiki Payroll');
 });
 
-it('keeps nothing for the next person when a launch fails because of a sign-out', () => {
+it('stores nothing for the next user if a launch fails because of a logout', () => {
   shown.markLaunched(wiki.Id);
   const takeBack = shown.markLaunched(wiki.Id);
   localStorage.clear();

@@ -19,25 +19,34 @@ interface OpenedApps {
   ids: AppId[];
 }
 
-/** The dashboard's applications: which of them show, in which order, and which are open. */
+/**
+ * Manages the applications on the dashboard: which ones are displayed, in which order, and which
+ * ones are open.
+ */
 @Injectable()
 export class DashboardApps {
   private readonly ssoAppsService = inject(SsoAppsService);
   private readonly storage = inject(StorageService);
 
   private readonly apps = signal<readonly SsoApp[]>([]);
-  /** Those opened since the sign-in, or the start of the browser, in whichever tab. */
+  /**
+   * IDs of the applications that the user has opened since signing in or starting the browser, in
+   * any tab.
+   */
   private readonly openedIds = signal<readonly AppId[]>([]);
   private readonly tag = signal({ text: ALL_TAGS, isMine: false });
-  /** All of them, made when an order is asked for: a launch would move its tile under the pointer. */
+  /**
+   * IDs of all applications in their current order. The order changes only on request, because
+   * otherwise launching an application would move its tile under the pointer.
+   */
   private readonly order = signal<readonly AppId[]>([]);
 
-  /** All of them, by name. */
+  /** All applications, sorted by name. */
   readonly appsData = computed(() => {
     const opened = new Set(this.openedIds());
     return this.apps().map((app) => (opened.has(app.Id) ? { ...app, visited: true } : app));
   });
-  /** Those of the tag, in order. */
+  /** Applications with the active tag, in their current order. */
   private readonly filteredPortalData = computed(() => {
     const { text } = this.tag();
     const positions = new Map(this.order().map((id, place) => [id, place]));
@@ -47,7 +56,10 @@ export class DashboardApps {
       .sort((one, other) => positionOf(one) - positionOf(other));
   });
 
-  /** A list that comes after a save may have one tile less. */
+  /**
+   * Whether tiles have just moved, for example because the user has hidden an application. A tap
+   * may then be meant for another tile.
+   */
   readonly haveTilesMoved = createRecentMoveCheck(
     computed(() =>
       this.filteredPortalData()
@@ -58,10 +70,13 @@ export class DashboardApps {
 
   readonly ssoFilter = new SsoFilter();
   readonly isAlphaSort = signal(false);
-  /** Only those that were launched. */
+  /** Whether to show only opened applications. */
   readonly isAppView = signal(false);
   readonly searchInput = linkedSignal(() => this.ssoAppsService.searchUpdate());
-  /** ">" and the tag in force, by the tab that it was chosen on, when it has found something. */
+  /**
+   * Active tag after a ">". Empty if the tag wasn't selected under "My Tags", or if no application
+   * has it.
+   */
   readonly myTagName = computed(() => (this.tag().isMine ? this.tagName() : ''));
   readonly enterpriseName = computed(() => (this.tag().isMine ? '' : this.tagName()));
   readonly panel = signal<'filter' | 'tags' | undefined>(undefined);
@@ -69,14 +84,14 @@ export class DashboardApps {
   readonly list = computed(() =>
     ssoAppsFilter(this.filteredPortalData(), this.searchInput(), this.isAppView(), true),
   );
-  /** Whether some would show without the search and the filters. */
+  /** Whether there are applications to show without the search and the filters. */
   readonly hasAny = computed(() => this.appsData().some((app) => !app.Hidden));
   readonly myTags = computed(() => tagsOf(this.appsData(), 'Tags'));
   readonly enterpriseTags = computed(() => tagsOf(this.appsData(), 'EnterpriseTags'));
   readonly openedApps = computed(() => this.appsData().filter((app) => app.visited).length);
   readonly isDataFiltered = computed(() => this.ssoFilter.activeLicense !== 'Launched');
   readonly isTagged = computed(() => !!this.tagName());
-  /** Whether a step back has something to undo here. */
+  /** Whether the back button clears the filters instead of leaving the page. */
   readonly hasActiveFilter = computed(
     () =>
       !!this.panel() ||
@@ -87,13 +102,16 @@ export class DashboardApps {
   );
 
   constructor() {
-    // Another tab may have opened or closed some.
+    // The user may have opened or closed applications in another tab.
     fromEvent<StorageEvent>(window, 'storage')
       .pipe(takeUntilDestroyed())
       .subscribe(({ key }) => key === StorageKeys.OPENED_APPS && this.showOpened());
   }
 
-  /** The person may have gone on with the former list meanwhile: the tag stays, and so do the marks of what is open. */
+  /**
+   * Replaces the applications. The active tag and the opened applications are kept, because the
+   * user may have changed them while the list was loading.
+   */
   setApps(apps: readonly SsoApp[], keepsPositions = false) {
     this.apps.set(sortByName(apps));
     this.showOpened();
@@ -141,7 +159,10 @@ export class DashboardApps {
     else if (this.openedApps()) this.isAppView.set(true);
   }
 
-  /** With `isInPlace` the tiles stay where they are: somebody may be about to press one. */
+  /**
+   * Clears the search and all filters. If `keepsPositions` is set, the tiles keep their order,
+   * because the user may be about to press one.
+   */
   clearAllFilters(keepsPositions = false) {
     this.tag.set({ text: ALL_TAGS, isMine: false });
     this.panel.set(undefined);
@@ -151,7 +172,7 @@ export class DashboardApps {
     if (!keepsPositions) this.setOrder(this.apps());
   }
 
-  /** Gives the way to take that back. */
+  /** Marks an application as open. Returns a function that removes the mark if the launch fails. */
   markLaunched(id: AppId) {
     const previous = this.apps().find(({ Id }) => Id === id);
     if (!previous) return () => undefined;
@@ -169,7 +190,7 @@ export class DashboardApps {
   }
 
   private setOpened(id: AppId, isOpen: boolean, fields: Partial<SsoApp> = {}) {
-    // After a sign-out there is none, and nothing to keep.
+    // After a logout, the list is empty, and nothing may be stored for the next user.
     if (!this.apps().some(({ Id }) => Id === id)) return;
     this.apps.update((apps) => apps.map((app) => (app.Id === id ? { ...app, ...fields } : app)));
     const others = this.storedIds().filter((each) => each !== id);

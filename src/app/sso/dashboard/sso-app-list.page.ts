@@ -34,7 +34,7 @@ import { SsoIconListComponent } from './sso-icon-list.component';
 import { SsoListListComponent } from './sso-list-list.component';
 import { TagPanelComponent } from './tag-panel.component';
 
-/** My Apps: one tap, and the application is open. */
+/** Shows the user's applications ("My Apps"), which open with one tap. */
 @Component({
   selector: 'app-sso-app-list',
   imports: [
@@ -75,9 +75,12 @@ export class SsoAppListPage {
   private readonly searchControl = viewChild(SearchFieldComponent);
   protected readonly views = views;
   protected readonly viewState = signal(this.storedView());
-  /** The zoom. */
+  /** Zoom step of the tiles. */
   protected readonly viewButtonClickCount = signal(0);
-  /** On a phone the footer would stand on the keyboard. */
+  /**
+   * Whether the search field has the focus on a phone. The footer is then hidden, because it would
+   * appear right above the keyboard.
+   */
   protected readonly isSearchFocused = signal(false);
   protected readonly tagSelection = signal(ALL_TAGS);
   protected readonly isMyTagSelected = signal(false);
@@ -117,7 +120,7 @@ export class SsoAppListPage {
     await refresher.complete();
   }
 
-  /** The view that is shown already grows by a step. */
+  /** Switches to a view. If the view is already active, enlarges its tiles by one step. */
   protected zoomScreen(view: View) {
     if (view === this.viewState()) this.viewButtonClickCount.update((zoom) => (zoom + 1) % SIZES);
     else this.showView(view);
@@ -126,7 +129,7 @@ export class SsoAppListPage {
   private showView(view: View) {
     this.viewState.set(view);
     this.storage.localSet(StorageKeys.SSO_HOME_VIEW, view.name);
-    // Icons show no figures.
+    // The icon view shows no figures, so it always uses the default order.
     if (view.name === 'icon') this.dashboardApps.orderBy('Launched');
   }
 
@@ -145,7 +148,10 @@ export class SsoAppListPage {
     void this.router.navigate(['/sso/add'], { queryParams });
   }
 
-  /** Shared credentials are nobody's to type. */
+  /**
+   * Opens the page for editing applications. For an application with shared credentials, no form
+   * opens, because users can't edit these credentials.
+   */
   protected goToEditApp(app?: SsoApp) {
     const isOwn = app && !app.SharedCredentials;
     const queryParams = isOwn ? { appId: app.Id, hasCredentials: !!app.CredentialsPopulated } : {};

@@ -19,7 +19,10 @@ export function unitsOf(license: License): Unit[] {
     : ['Currency', 'Count', 'Percent'];
 }
 
-/** The figure that the dashboard orders by and brings forward. Its unit always fits its licence type. */
+/**
+ * Figure by which the dashboard is sorted, consisting of a license type and a unit. The dashboard
+ * also highlights this figure.
+ */
 export class SsoFilter {
   private readonly license = signal<License>('Launched');
   private readonly unit = signal<Unit>('Days');
@@ -28,7 +31,7 @@ export class SsoFilter {
     return this.license();
   }
 
-  /** Puts the unit back to the first: set the licence first, the unit second. */
+  /** Also resets the unit to the first one, so set the license type before the unit. */
   set activeLicense(license) {
     this.license.set(license);
     this.unit.set(unitsOf(license)[0]);

@@ -1,5 +1,5 @@
 import { Component, computed, input, output } from '@angular/core';
-import { renderInSteps, placeholders } from '../built-in-steps';
+import { renderInSteps, placeholders } from '../render-in-steps';
 import type { SsoApp } from '../sso-app';
 import { IconTileComponent } from '../tile/icon-tile.component';
 

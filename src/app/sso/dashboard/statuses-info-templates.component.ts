@@ -3,7 +3,7 @@ import type { SsoApp } from '../sso-app';
 import { metricFigures, type ViewOption } from './figures';
 import type { License, Unit } from './sso-filter';
 
-/** An application's figures, as far as the view and the filter ask for them. */
+/** Displays the figures of an application that match the current view and filter. */
 @Component({
   selector: 'app-statuses-info-templates',
   template: `

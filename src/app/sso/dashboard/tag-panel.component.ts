@@ -8,7 +8,9 @@ import { AlphabeticSortListPipe } from '../../shared/forms/alphabetic-sort-list.
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 import { ALL_TAGS, DashboardApps } from './shown-apps';
 
-/** In the dashboard's place: the tag whose applications it shows. */
+/**
+ * Lets the user filter the dashboard by a tag. The panel replaces the dashboard while it is open.
+ */
 @Component({
   selector: 'app-sso-tag-panel',
   imports: [DialogFrameComponent, IonContent, IonItem, IonRadio, IonRadioGroup, IonToolbar],

@@ -13,7 +13,7 @@ import { AppCredentials } from './accounts';
 export const loadPasswordAlert = () =>
   import('./show-password-alert.modal').then((m) => m.ShowPasswordAlertModal);
 
-/** One application's user name and password. */
+/** Form for the user name and password of one application. */
 @Component({
   selector: 'app-account-form',
   imports: [AppPictureDirective, CheckMarkComponent, IonIcon, IonInput, ShowPasswordComponent],
@@ -25,10 +25,13 @@ export class AccountFormComponent {
   protected readonly accounts = inject(AppCredentials);
 
   readonly ssoApp = input.required<SsoApp>();
-  /** The form that a tile has led to: it has its fields, whatever the application is. */
+  /**
+   * Whether this is the only form on the page. It then always has input fields, even if the
+   * application uses SAML or shared credentials.
+   */
   readonly isSingleApp = input(false);
   readonly checkedEvent = output<boolean>();
-  /** Enter in a field. */
+  /** Emits when the user presses Enter in a field. */
   readonly done = output();
 
   protected readonly credentials = computed(() => this.accounts.of(this.ssoApp()));

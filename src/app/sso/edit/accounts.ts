@@ -10,19 +10,28 @@ interface Credentials {
 interface CredentialState {
   stored?: Credentials;
   typed?: Partial<Credentials>;
-  /** They were sent, and nobody has heard that they were saved: the server may have them. */
+  /**
+   * Whether the credentials were sent without a successful response. The server may have saved them
+   * anyway.
+   */
   isSent?: boolean;
 }
 
-/** The credentials on the edit page. What was read and what was typed are kept apart: neither overwrites the other. */
+/**
+ * Manages the credentials on the edit page. Loaded and entered values are stored separately, so
+ * that neither overwrites the other.
+ */
 @Injectable()
 export class AppCredentials {
   private readonly edits = inject(SsoEditService);
   private readonly accounts = signal<ReadonlyMap<AppId, CredentialState>>(new Map());
-  /** Answers to a visit that is over are dropped. */
+  /** Changes when the user leaves the page, so that responses to earlier requests are ignored. */
   private visitNumber = 0;
 
-  /** What the fields show. Without a user name no password is kept, unless it was typed for that. */
+  /**
+   * Returns the values to display in the fields. If the user clears the user name, the stored
+   * password disappears too. A password that the user has entered is kept.
+   */
   of(app: SsoApp): Credentials {
     const typed = this.accounts().get(app.Id)?.typed;
     const isEmptied = typed?.username?.trim() === '';
@@ -44,7 +53,7 @@ export class AppCredentials {
     return stored;
   }
 
-  /** Whether the fields show something else than what the server surely has. */
+  /** Returns whether the fields may differ from the credentials on the server. */
   isChanged(app: SsoApp) {
     const [before, now] = [this.storedCredentials(app), this.of(app)];
     return (
@@ -54,7 +63,7 @@ export class AppCredentials {
     );
   }
 
-  /** False when nothing was typed. */
+  /** Saves the credentials of an application. Returns false if there is nothing to save. */
   async save(app: SsoApp) {
     if (!this.isChanged(app)) return false;
     await this.createSave(app)();
@@ -62,8 +71,11 @@ export class AppCredentials {
   }
 
   /**
-   * What saves the fields as they are now, also after the page has forgotten them. What nobody has typed goes out as it
-   * is stored by then, for another tab may have changed it. So does a password that was emptied beside a user name.
+   * Returns a function that saves the current values, even after the page has cleared them.
+   *
+   * If the user has changed only one of the fields, the function first loads the stored
+   * credentials, because another tab may have changed them. If the user has cleared only the
+   * password field, the stored password is kept.
    */
   createSave(app: SsoApp) {
     const [typed, before] = [this.accounts().get(app.Id)?.typed, this.storedCredentials(app)];
@@ -84,7 +96,7 @@ export class AppCredentials {
     };
   }
 
-  /** Takes back what was typed, so that the fields show what is stored. */
+  /** Discards the entered values, so that the fields show the stored ones. */
   undo({ Id }: SsoApp) {
     this.accounts.update((accounts) => {
       const stored = accounts.get(Id)?.stored;

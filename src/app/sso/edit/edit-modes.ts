@@ -7,7 +7,7 @@ export type EditMode =
   | 'HideApplication'
   | 'RemoveApplication';
 
-/** Each has an icon by name, or by `src`. */
+/** Tabs of the edit page. Each tab has either the name of an icon or its URL (`src`). */
 export const tabs: readonly { mode: EditMode; text: string; icon?: string; src?: string }[] = [
   { mode: 'UpdateAccount', text: 'Account', icon: 'person-outline' },
   { mode: 'AutoSignOn', text: 'Sign-On', src: 'assets/images/svg/add-menu/auto-launch.svg' },
@@ -29,5 +29,5 @@ export const SsoEditMessages = {
 export const NOTHING_TO_REMOVE = 'Choose an application that you have added yourself.';
 export const APP_NOT_FOUND = 'This application is not among yours any more.';
 
-/** The modes in which "Done" sends something. */
+/** Modes in which the "Done" button saves changes. */
 export type SendingMode = EditMode & keyof typeof SsoEditMessages;

@@ -49,8 +49,11 @@ function selectAll(...apps: (typeof wiki)[]) {
 
 it.each([
   ['fails', (read: ReturnType<typeof asked>[0]) => read.flush(null, broken)],
-  ['has no credentials', (read: ReturnType<typeof asked>[0]) => read.flush({ responseCode: -1 })],
-])('leaves a stored password alone when its read %s', async (_, answer) => {
+  [
+    'returns no credentials',
+    (read: ReturnType<typeof asked>[0]) => read.flush({ responseCode: -1 }),
+  ],
+])('does not overwrite a stored password if loading it %s', async (_, answer) => {
   selectAll(wiki);
   const reading = accounts.read(wiki);
   answer(asked('getCredentialsForApp')[0]);
@@ -64,7 +67,7 @@ it.each([
   server.verify();
 });
 
-it('sends no credentials where nothing was typed', async () => {
+it('sends no credentials if the user has not entered any', async () => {
   const notes = appOf('Notes', { CredentialsPopulated: false });
   selectAll(wiki, notes);
   const reading = accounts.read(wiki);
@@ -76,7 +79,7 @@ it('sends no credentials where nothing was typed', async () => {
   server.verify();
 });
 
-it('saves a new user name with the stored password, never with what the list has in its place', async () => {
+it('saves a new user name with the stored password, not with the placeholder from the list', async () => {
   session.startEditing([wiki], 'Wiki');
   accounts.type(wiki, { username: 'anna' });
   void session.save('UpdateAccount');
@@ -91,7 +94,7 @@ it('saves a new user name with the stored password, never with what the list has
   );
 });
 
-it('lets no late answer overwrite what was typed, nor bring a password back to a page that was left', async () => {
+it('ignores late responses that would overwrite entered values or restore a cleared password', async () => {
   const reads = [accounts.read(wiki), accounts.read(docs)];
   const [first, second] = asked('getCredentialsForApp');
   accounts.type(wiki, { password: 'typed' });
@@ -105,7 +108,7 @@ it('lets no late answer overwrite what was typed, nor bring a password back to a
   expect(accounts.of(docs).password).toBe('');
 });
 
-it('keeps only what failed selected, so that a second try turns nothing back', async () => {
+it('keeps only the failed applications selected, so that a retry does not undo the other changes', async () => {
   selectAll(wiki, docs);
   session.choose('HideApplication');
   const saving = session.save('HideApplication');
@@ -124,7 +127,7 @@ it('keeps only what failed selected, so that a second try turns nothing back', a
   expect(session.portalData().map(({ Hidden }) => !!Hidden)).toEqual([false, false]);
 });
 
-it('keeps the tags of another tab, and the old ones of an application whose save failed', async () => {
+it('keeps tags that were added in another tab, and the old tags if saving fails', async () => {
   selectAll(wiki, docs);
   const saving = session.saveTagChanges({ commonTags: ['b'], removedTags: ['a'] });
   asked('portal')[0].flush([{ ...wiki, Tags: 'a,new' }, docs]);
@@ -144,7 +147,7 @@ it('keeps the tags of another tab, and the old ones of an application whose save
   expect(session.portalData().map(({ Tags }) => Tags)).toEqual(['a', 'b']);
 });
 
-it('unselects what cannot be removed, and lists shared credentials only where there are no others', () => {
+it('unselects applications that cannot be removed, and lists shared credentials only if there are no others', () => {
   selectAll(wiki, appOf('Mail', { SharedCredentials: true }), docs);
   session.choose('UpdateAccount');
   expect(joinedAppNames(session.updateApps())).toBe('Wiki Docs');
@@ -155,7 +158,7 @@ it('unselects what cannot be removed, and lists shared credentials only where th
   ]);
 });
 
-it("returns from the form of an application that can't be removed to the list, with nothing selected", () => {
+it("returns to the list with nothing selected if the application can't be removed", () => {
   session.startEditing([wiki, docs], 'Wiki');
   expect(session.choose('RemoveApplication')).toBe(false);
   expect([session.isSingleApp(), session.headerSelected(), session.selectedApps()]).toEqual([
@@ -165,7 +168,7 @@ it("returns from the form of an application that can't be removed to the list, w
   ]);
 });
 
-it("saves under one application's form that form and nothing else", () => {
+it('closes the form of a single application when another tab opens', () => {
   session.startEditing([docs], 'Docs');
   session.choose('UpdateAccount');
   expect([session.isSingleApp(), session.headerSelected()]).toEqual([true, 'UpdateAccount']);
@@ -173,7 +176,7 @@ it("saves under one application's form that form and nothing else", () => {
   expect([session.isSingleApp(), joinedAppNames(session.selectedApps())]).toEqual([false, 'Docs']);
 });
 
-it('sends the same again where an answer was lost, whatever the list says by then', async () => {
+it('repeats the same change if there was no response, even if the list has changed since', async () => {
   selectAll(docs);
   for (let attempt = 1; attempt <= 2; attempt++) {
     const saving = session.save('HideApplication');
@@ -190,9 +193,14 @@ it('sends the same again where an answer was lost, whatever the list says by the
 });
 
 it.each([
-  ['a name with the password of another tab', { username: ' anna ' }, 'anna', 'newer'],
-  ['no emptied password beside a name', { password: '' }, 'ann', 'newer'],
-  ['a password with the name that is stored', { password: 'typed' }, 'ann', 'typed'],
+  [
+    'a new user name with the password saved in another tab',
+    { username: ' anna ' },
+    'anna',
+    'newer',
+  ],
+  ['the stored password if only the password field was cleared', { password: '' }, 'ann', 'newer'],
+  ['a new password with the stored user name', { password: 'typed' }, 'ann', 'typed'],
 ])('saves %s', async (_, typed, targetUser, targetPassword) => {
   session.startEditing([{ ...wiki, TargetUser: null }], 'Wiki');
   const reading = accounts.read(wiki);

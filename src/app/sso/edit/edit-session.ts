@@ -7,7 +7,7 @@ import { AppCredentials } from './accounts';
 import type { EditMode, SendingMode } from './edit-modes';
 import { SsoEditService } from './sso-edit.service';
 
-/** How the requests for several applications went. All of them have run to their end. */
+/** Result of saving several applications, after all requests have finished. */
 export interface SaveResult {
   changed: number;
   failures: unknown[];
@@ -15,7 +15,7 @@ export interface SaveResult {
 
 type SelectedApp = Pick<SsoApp, 'Id' | 'AutoSignOnEnabled' | 'ShowCostEnabled' | 'Hidden'>;
 
-/** What is selected on the edit page, what is to be done with it, and the doing. */
+/** Manages the edit page: the selected applications, the active tab, and saving the changes. */
 @Injectable()
 export class EditSession {
   private readonly accounts = inject(AppCredentials);
@@ -24,36 +24,47 @@ export class EditSession {
 
   readonly portalData = signal<readonly SsoApp[]>([]);
   readonly headerSelected = signal<EditMode>('EditApplications');
-  /** One application's form in place of the grid and the lists. */
+  /** Whether the page shows only the form of a single application. */
   readonly isSingleApp = signal(false);
-  /** With their switches as these stood then: each save sends the opposite of that, also a second one. */
+  /**
+   * Selected applications, with their settings at the time of selection. Saving sends the opposite
+   * of these settings, so a retry sends the same values again.
+   */
   private readonly selected = signal<readonly SelectedApp[]>([]);
   private readonly accountIds = signal<readonly AppId[]>([]);
 
-  /** In the order in which they were selected. */
+  /** Selected applications, in the order of selection. */
   readonly selectedApps = computed(() =>
     this.selected().flatMap((chosen) =>
       this.appsById([chosen.Id]).map((app) => ({ ...app, ...chosen })),
     ),
   );
-  /** Those with credentials that were typed and aren't saved. */
   readonly appsWithUnsavedCredentials = computed(() =>
     this.selectedApps().filter((app) => this.accounts.isChanged(app)),
   );
-  /** Those of the Account list. One that is unselected there keeps its place. */
+  /**
+   * Applications listed on the "Account" tab. If the user unselects an application there, it stays
+   * in the list.
+   */
   readonly updateApps = computed(() => this.appsById(this.accountIds()));
 
-  /** With `appId`, that application's form. */
+  /**
+   * Starts editing the user's applications. If `appId` is set, shows only the form of that
+   * application.
+   */
   startEditing(apps: readonly SsoApp[], appId = '') {
     this.clearCredentials();
     this.isSingleApp.set(!!appId);
-    // What the list has for a password may only stand in its place.
+    // The list may contain a placeholder instead of the real password.
     this.portalData.set(apps.map((app) => ({ ...app, Password: '' })));
     this.select(apps.filter(({ Id }) => String(Id) === appId));
     this.headerSelected.set(this.defaultMode());
   }
 
-  /** Takes over what the server has now. What is selected, and what for, stays. */
+  /**
+   * Updates the applications with new data from the server. The selection and the active tab stay
+   * the same.
+   */
   renew(apps: readonly SsoApp[]) {
     const ids = new Set(this.selected().map(({ Id }) => Id));
     const records = apps.map((app) => ({ ...app, Password: '', checked: ids.has(app.Id) }));
@@ -65,16 +76,19 @@ export class EditSession {
     this.accounts.clear();
   }
 
-  /** Selects the application, or unselects it. */
+  /** Toggles the selection of an application. */
   getEditAppData(app: SsoApp) {
     const others = this.selectedApps().filter(({ Id }) => Id !== app.Id);
     this.select(app.checked ? others : [...others, app]);
   }
 
   /**
-   * A tab leads to its mode, and from there back. False when there is nothing that it could be done with. The one
-   * application's form ends with another tab: under a form, "Done" saves that form and nothing else. "Remove" unselects
-   * the applications that users haven't added themselves, because these can't be removed.
+   * Activates a tab, or deactivates it if it is already active. Returns false if no application is
+   * selected.
+   *
+   * Every tab except "Account" closes the form of a single application, because "Done" would save
+   * only that form. "Remove" unselects the applications that users haven't added themselves,
+   * because these can't be removed.
    */
   choose(mode: EditMode) {
     if (mode === 'RemoveApplication') {
@@ -89,7 +103,10 @@ export class EditSession {
     return true;
   }
 
-  /** Afterwards those that failed are the selection, so that a second try doesn't turn the others back. */
+  /**
+   * Saves the selected applications. Those that fail stay selected, and the others don't, so that a
+   * retry doesn't undo their changes.
+   */
   async save(mode: SendingMode) {
     const saved = await saveEach(this.selectedApps(), (app) => this.saveOne(mode, app));
     if (saved.failed.length) {
@@ -99,7 +116,10 @@ export class EditSession {
     return saved;
   }
 
-  /** One text holds all tags of an application, so those that were saved in another tab since go out with it. */
+  /**
+   * Saves the changed tags. The server stores all tags of an application as one text. The current
+   * tags are therefore loaded first, because another tab may have added some.
+   */
   async saveTagChanges(changes: TagChanges) {
     const apps = this.selectedApps();
     const now = new Map(
@@ -154,7 +174,10 @@ export class EditSession {
     if (!selected.length) this.headerSelected.set(this.defaultMode());
   }
 
-  /** Shared credentials have no fields: they are listed only when there are no others. */
+  /**
+   * Selects the applications to list on the "Account" tab. Users can't edit shared credentials, so
+   * these are listed only if there are no others.
+   */
   private listAccounts() {
     const appsWithOwnCredentials = this.selectedApps().filter((app) => !app.SharedCredentials);
     this.accountIds.set(
@@ -164,7 +187,10 @@ export class EditSession {
     );
   }
 
-  /** Under a form, "Done" must save that form. */
+  /**
+   * Returns the mode without an active tab. If the page shows the form of a single application,
+   * "Done" must save that form.
+   */
   private defaultMode(): EditMode {
     return this.isSingleApp() ? 'UpdateAccount' : 'EditApplications';
   }
@@ -175,7 +201,7 @@ export class EditSession {
   }
 }
 
-/** `save` says whether it has changed anything. */
+/** Saves several applications in parallel. `save` returns whether it has changed anything. */
 async function saveEach(apps: readonly SsoApp[], save: (app: SsoApp) => Promise<boolean>) {
   const results = await Promise.allSettled(apps.map(save));
   return {

@@ -7,7 +7,10 @@ import { addTags, removeTag, type TagChanges } from '../tags';
 
 export type TagResult = ({ action: 'saveTagChanges' } & TagChanges) | { action: 'closeApps' };
 
-/** The tags that all selected applications have. It only gathers changes: the page saves them. */
+/**
+ * Edits the tags that all selected applications have in common. The dialog returns the changes, and
+ * the page saves them.
+ */
 @Component({
   selector: 'app-edit-tag-modal',
   imports: [IonIcon, IonInput, SmallDialogComponent],
@@ -81,7 +84,10 @@ export class EditTagModal {
     void this.field().setFocus();
   }
 
-  /** By the text and not by the key: a comma may be pasted, and a phone's keyboard doesn't name its keys. */
+  /**
+   * Adds the tags that are followed by a comma. This method checks the text, not the pressed key,
+   * because users may paste a comma and phone keyboards don't report keys.
+   */
   protected addFinishedTags() {
     this.addTagsUpTo((text) => text.lastIndexOf(',') + 1);
   }
@@ -92,7 +98,7 @@ export class EditTagModal {
 
   protected remove(tag: string) {
     this.changes.update((changes) => removeTag(changes, tag));
-    // The button that had the focus is gone.
+    // The focused button was removed together with the tag.
     void this.field().setFocus();
   }
 

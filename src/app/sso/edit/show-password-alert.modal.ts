@@ -2,7 +2,10 @@ import { Component, inject } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { SmallDialogComponent } from '../small-dialog.component';
 
-/** Stands before a stored password is shown: somebody may be looking on. */
+/**
+ * Asks for confirmation before a stored password is displayed, because other people may see the
+ * screen.
+ */
 @Component({
   selector: 'app-show-password-alert-modal',
   imports: [SmallDialogComponent],

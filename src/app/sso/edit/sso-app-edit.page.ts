@@ -22,7 +22,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
-import { renderInSteps, placeholders } from '../built-in-steps';
+import { renderInSteps, placeholders } from '../render-in-steps';
 import { ssoAppsFilter } from '../sso-apps-filter';
 import { showSharedSearch, SsoAppsService } from '../sso-apps.service';
 import { SsoEditNoAppsComponent } from '../sso-edit-no-apps.component';
@@ -46,7 +46,7 @@ import { SsoEditService } from './sso-edit.service';
 
 const loadTagEditor = () => import('./edit-tag.modal').then((m) => m.EditTagModal);
 
-/** Select applications, say what to change, and "Done". */
+/** Lets the user select applications, and then change or remove them. */
 @Component({
   selector: 'app-sso-app-edit',
   imports: [
@@ -97,13 +97,16 @@ export class SsoAppEditPage {
   protected readonly matchingApps = computed(() =>
     ssoAppsFilter(this.session.portalData(), this.ssoAppsService.searchUpdate()),
   );
-  /** Empty under a tab, so that the grid comes back in steps too. */
+  /**
+   * Empty while another list or form is displayed, so that returning to the tiles also renders them
+   * in steps.
+   */
   protected readonly renderedApps = renderInSteps(
     () => (this.session.headerSelected() === 'EditApplications' ? this.matchingApps() : []),
     ({ Id }) => Id,
   );
   private readonly isOnScreen = onScreen();
-  /** The page doesn't load anew on what it announces itself. */
+  /** True while this page reports its own changes, so that it doesn't reload because of them. */
   private changedEmitted = false;
 
   constructor() {
@@ -118,7 +121,7 @@ export class SsoAppEditPage {
       else void this.goToDashboard();
     });
     onLeave(() => {
-      // Where the session has ended, somebody else has come: they must not be asked.
+      // After a logout, don't ask the next user about unsaved credentials.
       const isSameUser = this.auth.loggedIn() && !this.router.url.startsWith('/logout');
       if (isSameUser && !this.isBusy()) void this.offerToSave();
       this.session.clearCredentials();
@@ -131,7 +134,7 @@ export class SsoAppEditPage {
     if (this.appId() && !isAppFound) void this.utility.displayErrorAlert(APP_NOT_FOUND);
   }
 
-  /** What is selected and typed stays. */
+  /** Reloads the applications. The selection and the entered credentials are kept. */
   private reloadApps() {
     this.sso.getPortalData().subscribe({
       next: (apps) => this.session.renew(apps),
@@ -139,7 +142,10 @@ export class SsoAppEditPage {
     });
   }
 
-  /** Whatever `hasCredentials` says: that it is there asks for the one application's form. */
+  /**
+   * Returns the ID of the application whose form the page opens. The URL must also contain
+   * `hasCredentials`, but its value doesn't matter.
+   */
   private appId() {
     const query = this.route.snapshot.queryParamMap;
     return (query.get('hasCredentials') && query.get('appId')) ?? '';
@@ -162,7 +168,10 @@ export class SsoAppEditPage {
     if (mode === 'UpdateAccount') void this.readCredentials();
   }
 
-  /** For whoever leaves a form with something typed into it. False when it is to stay as it is. */
+  /**
+   * Offers to save entered credentials when the user leaves their form. Returns false if the user
+   * wants to stay on the form, or if saving fails.
+   */
   private async offerToSave() {
     const apps = this.session.appsWithUnsavedCredentials();
     if (!apps.length) return true;
@@ -180,7 +189,7 @@ export class SsoAppEditPage {
     const saved = await this.sending.run(() => Promise.all(saves.map((save) => save())));
     if (!saved) return false;
     this.emitAppsChange();
-    // Read before whatever the press opens comes over it.
+    // Wait until the user has read this message, because the next dialog may cover it.
     await this.utility.ask({ type: 'success', message: SsoEditMessages.UpdateAccount });
     return true;
   }
@@ -222,7 +231,10 @@ export class SsoAppEditPage {
     if (saved.changed) await this.utility.displaySuccessAlert(SsoEditMessages[mode]);
   }
 
-  /** "Remove" lies just below "Done": whoever slips presses this next, to be done with something else. */
+  /**
+   * Asks the user to confirm the removal. "Remove" is right below "Done", so users may have pressed
+   * it by accident before pressing "Done".
+   */
   private async confirmsRemoval() {
     const answer = await this.utility.ask({
       type: 'warning',
@@ -238,7 +250,10 @@ export class SsoAppEditPage {
     if (this.isOnScreen()) await this.goToDashboard();
   }
 
-  /** A save of which a part has failed is a failure, and the rest shows. */
+  /**
+   * Throws an error if some of the applications couldn't be saved. The changes to the others are
+   * still reported to the dashboard.
+   */
   private async throwIfPartlyFailed(saving: Promise<SaveResult>) {
     const saved = await saving;
     if (!saved.failures.length) return saved;
@@ -251,7 +266,7 @@ export class SsoAppEditPage {
     this.changedEmitted = true;
     this.ssoAppsService.OnAppsUpdated();
     this.changedEmitted = false;
-    // The dashboard's load empties the shared search, which may still be in use here.
+    // When the dashboard reloads, it clears the shared search text, which this page may still use.
     this.ssoAppsService.OnSearchUpdated(search);
   }
 

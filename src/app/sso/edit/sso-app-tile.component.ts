@@ -5,7 +5,10 @@ import { AppPictureDirective } from '../tile/app-picture.directive';
 import { HelpIconKind, helpPopover } from '../tile/badges';
 import { CheckMarkComponent } from '../tile/check-mark.component';
 
-/** A selected application as it will be after "Done": a switch's mark stands on those that get it. */
+/**
+ * Shows a selected application as it will look after "Done". If the active tab turns a setting on
+ * for the application, the tile has the setting's badge.
+ */
 @Component({
   selector: 'app-sso-app-tile',
   imports: [AppPictureDirective, CheckMarkComponent, IonIcon],

@@ -12,7 +12,7 @@ const instanceIds = (app: PortalRecord) => ({
   ssoEntInstanceID: app.SsoEnterpriseInstanceId,
 });
 
-/** Changes the person's applications, one in each request. */
+/** Changes the user's applications. Each request changes one application. */
 @Injectable()
 export class SsoEditService {
   private readonly calls = createSsoApi();
@@ -26,7 +26,8 @@ export class SsoEditService {
       )
       .pipe(
         map((reply) => {
-          // Some other answer must not pass for an empty password, which would be saved next.
+          // Reject unrelated responses. Otherwise, a missing password would be treated as empty and
+          // then saved.
           if (!('password' in requireReply(reply)))
             throw new Error('The answer has no credentials.');
           return { username: reply.username ?? '', password: reply.password ?? '' };
@@ -73,7 +74,7 @@ export class SsoEditService {
     return this.calls.write(ApiPaths.DELETE_INSTANCE_URL, { ssoInstanceID: Id });
   }
 
-  /** Sends the opposite of what the record has. */
+  /** Turns a setting on if it is off in the record, and off if it is on. */
   private toggleSwitch(path: string, app: PortalRecord, name: AppSwitch) {
     return this.calls.write(path, { ...instanceIds(app), [name]: !app[name] });
   }

@@ -73,7 +73,7 @@ async function answer(d: object) {
   asked.flush({ d });
 }
 
-it('opens several on a phone one after the other, as each is closed', async () => {
+it('opens several applications on a phone one after the other, each when the previous one is closed', async () => {
   const launches = launcher.goToAppSite(form, news, wiki);
   await answer({ nsi: '0' });
   await eventually(() => expect(opened).toEqual(['https://form/']));
@@ -87,7 +87,7 @@ it('opens several on a phone one after the other, as each is closed', async () =
   expect([opened.length, told]).toEqual([2, []]);
 });
 
-it('lets late credentials wait for the window that is showing, but no tap', async () => {
+it('waits for the open window to close if credentials arrive late, but opens a tapped application at once', async () => {
   const late = launcher.goToAppSite(form);
   await launcher.goToAppSite(news);
   await launcher.goToAppSite(wiki);
@@ -100,10 +100,10 @@ it('lets late credentials wait for the window that is showing, but no tap', asyn
 });
 
 it.each([
-  ['the last says so', ['2', '0']],
+  ['the last page has loaded', ['2', '0']],
   ['a marker is missing', [undefined]],
-  ['a marker comes again', ['2', '2']],
-])('asks for no more pages of credentials when %s', async (_, markers) => {
+  ['a marker is repeated', ['2', '2']],
+])('stops loading pages of credentials when %s', async (_, markers) => {
   const launch = launcher.goToAppSite(form);
   for (const nsi of markers) await answer({ nsi });
   TestBed.inject(HttpTestingController).verify();
@@ -111,7 +111,7 @@ it.each([
   expect(opened).toHaveLength(markers.length);
 });
 
-it('opens nothing that says it is not for phones', async () => {
+it('shows an error for an application that does not support phones', async () => {
   const bytes = (text: string) => new TextEncoder().encode(text);
   const key = await crypto.subtle.importKey('raw', bytes(AccessKey), 'AES-CBC', false, ['encrypt']);
   const iv = Uint8Array.from(environment.credentialVector);

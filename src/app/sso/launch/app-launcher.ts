@@ -21,12 +21,15 @@ import { signatureOf, type FormSignatureRecord } from './form-signature';
 import { InAppLaunch } from './in-app-launch';
 import { isSafeUrl, launchUrl, type LaunchSession } from './launch-address';
 
-/** A reason that the person can do something about. */
+/** Error that the user can resolve. Its message explains how. */
 class LaunchNotPossible extends Error {}
-/** The person has gone elsewhere meanwhile, and no window is to open over that. */
+/**
+ * Error for a launch that was stopped because the user has left the page. A window must not open
+ * over the next page.
+ */
 class UserLeftPage extends Error {}
 
-/** Opens applications. A tile says that one is open only when something did open. */
+/** Opens applications. If no window opens, the tile is no longer marked as open. */
 @Injectable()
 export class AppLauncher {
   private readonly auth = inject(AuthService);
@@ -39,11 +42,16 @@ export class AppLauncher {
   private readonly windows = inject(WindowOpener);
   private readonly untilLogout = inject(SsoAppsService).untilLogout;
   private readonly router = inject(Router);
-  /** Those whose credentials are on their way. An impatient second tap opens no second window. */
+  /**
+   * IDs of the applications whose credentials are loading. A second tap on one of them is ignored.
+   */
   private readonly loadingIds = signal<ReadonlySet<AppId>>(new Set());
   readonly isFetching = computed(() => this.loadingIds().size > 0);
 
-  /** However many of them fail for one reason, it is told once. */
+  /**
+   * Opens one or more applications. If several fail for the same reason, only one error message
+   * appears.
+   */
   async goToAppSite(...apps: SsoApp[]) {
     for (const launch of await (this.isPhone
       ? this.launchOneByOne(apps)
@@ -62,20 +70,26 @@ export class AppLauncher {
     return Promise.allSettled(apps.map((app) => this.tryGoToAppSite(app)));
   }
 
-  /** A phone has one window: each application comes when the one before it is closed. */
+  /**
+   * Opens applications one after the other, because a phone has only one window for them. Each
+   * application opens when the user has closed the previous one.
+   */
   private async launchOneByOne(apps: SsoApp[]) {
-    const createOpenCheck = this.mayOpen();
+    const mayOpen = this.createOpenCheck();
     const launches = [];
     this.inAppLaunch.markClosed();
     for (const app of apps) {
       await this.inAppLaunch.waitUntilClosed();
-      if (!createOpenCheck()) return launches;
+      if (!mayOpen()) return launches;
       launches.push(...(await this.launchTogether([app])));
     }
     return launches;
   }
 
-  /** Nothing is awaited before a window opens, unless it must be: browsers block windows that come later. */
+  /**
+   * Opens an application. If possible, the window opens without waiting for anything, because
+   * browsers block windows that open too long after a tap.
+   */
   private async tryGoToAppSite(app: SsoApp) {
     if (this.loadingIds().has(app.Id)) return;
     const undoMark = this.dashboardApps.markLaunched(app.Id);
@@ -86,14 +100,14 @@ export class AppLauncher {
       const address = launchUrl(app, this.session());
       if (app.isWebFormAuth) {
         this.loadingIds.update((ids) => new Set([...ids, app.Id]));
-        // The extension opens its own.
+        // The browser extension opens its own window.
         if (!this.isPhone && !this.extension.isInstalled())
           pendingWindow = this.windows.openLater();
-        const mayOpen = this.mayOpen();
+        const mayOpen = this.createOpenCheck();
         const opened = this.auth.getAllItems(app.AccessKey).pipe(
           concatMap(async (record) => {
             const launchUrl = await this.launchUrlOf(record, app, address);
-            // Another application may have opened while the credentials were on their way.
+            // Another application may have opened while the credentials were loading.
             if (!hasOpened) await this.inAppLaunch.waitUntilClosed();
             if (!mayOpen()) throw new UserLeftPage();
             this.openNewTab(launchUrl, app, record, hasOpened ? undefined : pendingWindow);
@@ -103,7 +117,7 @@ export class AppLauncher {
         );
         await lastValueFrom(opened);
       } else this.openNewTab(address, app);
-      // What was typed meanwhile stays.
+      // Keep the search text if the user has changed it in the meantime.
       if (this.dashboardApps.searchInput() === search) this.dashboardApps.search('');
     } catch (error) {
       if (!hasOpened) undoMark();
@@ -114,14 +128,14 @@ export class AppLauncher {
     }
   }
 
-  /** Says later whether the person is still there, on this page. */
-  private mayOpen() {
+  /** Returns a function that checks whether the user is still signed in and on the same page. */
+  private createOpenCheck() {
     const session = this.untilLogout();
     const isStillOnPage = createPageCheck(this.router);
     return () => !session.aborted && isStillOnPage();
   }
 
-  /** Where a web form is. */
+  /** Returns the URL of an application's sign-in form. */
   private async launchUrlOf(
     record: FormSignatureRecord,
     { AccessKey }: SsoApp,

@@ -2,15 +2,18 @@ import { environment } from '../../../settings/environment';
 import type { Bytes } from './form-signature';
 
 /**
- * Decrypts one field of a credential record. Null when it can't be. `isWide` says that its record has two bytes for
- * each letter, where the field itself may not tell.
+ * Decrypts a field of a credential record. Returns null if decryption fails. Set `isTwoByteText` if
+ * the record uses two bytes per character, because a short text may not reveal this.
  */
 export async function strip(cipher: Bytes, accessKey: string, isTwoByteText = false) {
   const text = await decrypt(cipher, accessKey);
   return text === null ? null : sb(text, isTwoByteText);
 }
 
-/** For a field that has only plain letters, such as the kind of a place. */
+/**
+ * Returns whether an encrypted text uses two bytes per character. The text must consist of ASCII
+ * characters, such as the type of a form field's locator.
+ */
 export async function hasTwoBytes(cipher: Bytes, accessKey: string) {
   return isTwoByte((await decrypt(cipher, accessKey)) ?? '');
 }
@@ -33,11 +36,12 @@ async function decrypt(cipher: Bytes, accessKey: string) {
 }
 
 /**
- * Reads a text that has two bytes for each letter. Nobody types control characters: where they stand at odd positions,
- * they are the second bytes of letters. Any other text stays whole.
+ * Decodes text that has two bytes per character, and returns any other text unchanged. Users don't
+ * type control characters. If there is one at an odd position, it must be the second byte of a
+ * character.
  */
-export function sb(text: string, isWide = false) {
-  if (!isWide && !isTwoByte(text)) return text;
+export function sb(text: string, isTwoByteText = false) {
+  if (!isTwoByteText && !isTwoByte(text)) return text;
   return new TextDecoder('utf-16le').decode(
     Uint8Array.from(text, (letter) => letter.charCodeAt(0)),
   );

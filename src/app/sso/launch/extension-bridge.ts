@@ -1,14 +1,16 @@
 import { Service } from '@angular/core';
 import type { FormSignatureRecord } from './form-signature';
 
-/** What src/extension.ts puts on the page. */
+/** Function that `src/extension.ts` adds to the window. */
 interface ExtensionWindow {
   InstanceLaunchWithCredentials(authType: string, record: FormSignatureRecord): void;
 }
 
 const WEB_FORM = '1';
 
-/** The way to the browser extension, which opens web-form applications and fills them. */
+/**
+ * Calls the browser extension, which opens web-form applications and fills in their sign-in forms.
+ */
 @Service()
 export class ExtensionBridge {
   isInstalled() {

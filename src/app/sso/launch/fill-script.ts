@@ -3,22 +3,31 @@ import { signatureOf, type FormSignature, type FormSignatureRecord } from './for
 
 const FIELDS = ['Company', 'UserName', 'Password', 'Submit'] as const;
 const USER_NAME = '$$$USERNAME$$$';
-/** Lets the form take in what was filled. */
+/**
+ * Milliseconds to wait before submitting the form, so that the page can process the entered values.
+ */
 const SUBMIT_DELAY = 300;
 
-/** No value can end its literal, or add a statement. */
+/**
+ * Converts a value to a JavaScript literal. Special characters are escaped, so that the value can't
+ * inject code into the script.
+ */
 const literal = (value: unknown) =>
   JSON.stringify(value).replaceAll('\u2028', '\\u2028').replaceAll('\u2029', '\\u2029');
 
 const LOCATOR_TYPES = ['id', 'name', 'accessor'];
 
 /**
- * Runs in the sign-in page. A field is its kind, its place and what goes in, if anything. It gives the names of those
- * that the page has. A page with none but fields that were `sent` before is a refused form come back: it is left to the
- * person, since sending it again and again would lock their account. Without `sent` it only looks.
+ * Function that runs in an application's sign-in page. It fills in the fields, presses the button,
+ * and returns the fields that it found. Each field consists of the type of its locator, the
+ * locator, and the value to enter.
  *
- * If the value of a field is null, the user has to enter it. Then the script doesn't press the button either, because
- * some sites lock an account after a few sign-ins with an empty password.
+ * If the page contains only fields that were already `sent`, the site has rejected the credentials.
+ * The script then doesn't submit the form, because repeated attempts could lock the user's account.
+ * If `sent` is null, the script only looks for the fields.
+ *
+ * If the value of a field is null, the user has to enter it. Then the script doesn't press the
+ * button either, because some sites lock an account after a few sign-ins with an empty password.
  */
 const FILL_FUNCTION = `(fields, button, sent) => {
   const find = ([kind, place]) => {
@@ -48,8 +57,9 @@ function fieldOf(signature: FormSignature, name: (typeof FIELDS)[number]) {
 }
 
 /**
- * The script that fills a sign-in page and sends it, unless its fields were `sent` before. It holds the password: it is
- * never logged or kept. With null for `sent` it holds none, and only gives the names of the fields that the page has.
+ * Returns a script that fills in and submits a sign-in page, unless its fields were already `sent`.
+ * The script contains the password, so it must never be logged or stored. If `sent` is null, the
+ * script doesn't contain the password, and only returns the fields that the page contains.
  */
 export async function getScript(
   record: FormSignatureRecord,
@@ -59,13 +69,14 @@ export async function getScript(
   const signature = signatureOf(record);
   if (!signature || !record.Credentials) return '';
   const { uBytes, pBytes, cBytes } = record.Credentials;
-  // A name all in Chinese letters could be one of others, with one byte each. The kind of a place can't.
+  // The user name may not reveal whether the record uses two bytes per character, for example if it
+  // is in Chinese. The locator's type always does, because it is in ASCII.
   const kind = FIELDS.map((name) => fieldOf(signature, name).KeyBytes).find((bytes) => bytes);
-  const isWide = !!kind && (await hasTwoBytes(kind, accessKey));
+  const isTwoByteText = !!kind && (await hasTwoBytes(kind, accessKey));
   const values = {
-    UserName: await strip(uBytes, accessKey, isWide),
-    Password: (await strip(pBytes, accessKey, isWide)) || null,
-    Company: cBytes ? await strip(cBytes, accessKey, isWide) : '',
+    UserName: await strip(uBytes, accessKey, isTwoByteText),
+    Password: (await strip(pBytes, accessKey, isTwoByteText)) || null,
+    Company: cBytes ? await strip(cBytes, accessKey, isTwoByteText) : '',
   };
 
   const fields: [...ElementLocator, value?: string | null][] = [];
@@ -78,12 +89,12 @@ export async function getScript(
     const kind = key.trim();
     if (!LOCATOR_TYPES.includes(kind)) continue;
     const [beforeColon] = place.trim().split(':');
-    // By a function, or a "$&" in the name would mean something.
+    // The replacement is a function, because "$&" has a special meaning in a replacement string.
     const locator = beforeColon.replace(USER_NAME, () => values.UserName ?? USER_NAME);
     if (name === 'Submit') button = [kind, locator];
     else fields.push([kind, locator, sent && values[name]]);
   }
-  // Some pages have nothing but a button to go on with.
+  // Some sign-in pages contain only a button that leads to the next page.
   if (!fields.length && button) fields.push(button);
   return `(${FILL_FUNCTION})(${literal(fields)}, ${literal(button ?? null)}, ${literal(sent)})`;
 }

@@ -1,35 +1,35 @@
-/** Cipher text, as a list of byte values. */
+/** Encrypted text, as a list of byte values. */
 export type Bytes = number[];
 
-/** How to find one element of a sign-in form. */
+/** Encrypted locator of an element in a sign-in form. */
 export interface FormField {
-  /** "id", "name" or "accessor". */
+  /** Type of the locator: "id", "name" or "accessor" (a CSS selector). */
   KeyBytes?: Bytes;
-  /** The id, the name or the selector. */
+  /** ID, name or CSS selector of the element. */
   ValueBytes?: Bytes;
 }
 
 export type FieldName = 'Company' | 'UserName' | 'Password' | 'Submit';
 
-/** One sign-in page. On a phone, what ends in "_Mobile" goes first. */
+/** Describes a sign-in page. On phones, fields that end in "_Mobile" take precedence. */
 export interface FormSignature extends Partial<
   Record<FieldName | `${FieldName}_Mobile`, FormField>
 > {
   HrefBytes?: Bytes;
   HrefBytes_Mobile?: Bytes;
   Mobile_Supported?: FormField;
-  /** For the extension: the address, decrypted. */
+  /** Decrypted URL of the page, for the browser extension. */
   Href?: string;
 }
 
-/** The stored credentials of a web-form application, and where they go. */
+/** Stored credentials of a web-form application, and the sign-in pages that require them. */
 export interface FormSignatureRecord {
   nsi: string;
   Signature?: FormSignature | null;
-  /** Sign-in pages that follow one another, where there is no `Signature`. */
+  /** Consecutive sign-in pages, if the application has no `Signature`. */
   Signatures?: FormSignature[] | null;
   Credentials?: { uBytes: Bytes; pBytes: Bytes; cBytes?: Bytes };
-  /** For the extension: the access key, with which it decrypts. */
+  /** Access key with which the browser extension decrypts the record. */
   ntkylf?: string;
 }
 

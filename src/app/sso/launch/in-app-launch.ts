@@ -9,14 +9,20 @@ import { SsoAppsService } from '../sso-apps.service';
 import { getScript } from './fill-script';
 import type { FormSignatureRecord } from './form-signature';
 
-/** Lets a page that has loaded draw its form. */
+/** Milliseconds to wait after a page has loaded, so that it can render its form. */
 const FILL_DELAY = 300;
-/** After so long a page without the form leads on by itself, if at all. Whoever stays there is signed in. */
+/**
+ * Milliseconds in which a page without a sign-in form may redirect to one. If the page doesn't
+ * redirect, the user is already signed in there.
+ */
 const MAX_REDIRECT_TIME = 2000;
 const POLL_INTERVAL = 150;
 /**
- * Whether somebody has used the page: what comes next is their own doing. Not so where they have yet to sign in.
- * `navigator.userActivation` can't tell: on iPhones, a script that is run in a page counts as a press there.
+ * Script that checks whether the user has clicked or typed in the page, and the page has no
+ * password field. Any page that follows was then opened by the user.
+ *
+ * `navigator.userActivation` can't be used, because on iPhones, running a script in a page counts
+ * as a click.
  */
 const IS_USED_SCRIPT = `(() => {
   if (document.isUsed === undefined) {
@@ -26,21 +32,30 @@ const IS_USED_SCRIPT = `(() => {
   }
   return document.isUsed && !document.querySelector('[type=password]');
 })()`;
-/** These carry a token, which is old by the next time. */
+/** URLs with a token that expires. They can't be used to open the application again later. */
 const LAUNCH_URL = /\/SAMLLaunch\?|\/OpenIDConnect\/Launch\?/;
-/** Android tells of the exit before it takes the window away, and would take a new one with it. */
+/**
+ * Milliseconds to wait after the exit event before opening another window. Android sends the event
+ * before it closes the window, and would close the new window too.
+ */
 const CLOSING_TIME = 500;
 
-/** Opens applications on a phone, and types the stored credentials into their pages. */
+/**
+ * Opens applications in a window within the phone app, and fills in their sign-in forms with the
+ * stored credentials.
+ */
 @Injectable()
 export class InAppLaunch {
   private readonly browser = inject(InAppBrowser);
   private readonly allowedSchemes = inject(SharedDataService).allowedSchemes;
   private readonly isIos = inject(PhoneShell).system === 'ios';
   private readonly untilLogout = inject(SsoAppsService).untilLogout;
-  /** Where each application's window was last. It opens there again. */
+  /** Last URL of each application, which opens there the next time. */
   private readonly openedTabs = new Map<AppId, string>();
-  /** Phones have one such window: a fill that is still waiting must not reach the next application. */
+  /**
+   * Stops filling in forms for the current application. All applications share one window, so the
+   * next application could otherwise receive the wrong credentials.
+   */
   private stopFilling?: () => void;
   private isWindowOpen = false;
   private readonly closed = new Subject<void>();
@@ -49,27 +64,33 @@ export class InAppLaunch {
     onLogout(() => this.openedTabs.clear());
   }
 
-  /** A window that opened sooner would take the place of the one that is showing. */
+  /** Waits until the user has closed the window, because a new window would replace it. */
   async waitUntilClosed() {
     while (this.isWindowOpen) await firstValueFrom(this.closed);
   }
 
-  /** The application opens at its beginning again. */
+  /** Forgets the last URL of an application, so that it opens on its start page again. */
   clearLastUrl({ Id }: SsoApp) {
     this.openedTabs.delete(Id);
   }
 
-  /** Whoever can tap a tile sees no window. An address that the phone hands to another application tells no exit. */
+  /**
+   * Records that no window is open, which must be the case if the user can tap a tile. There may
+   * have been no exit event if the phone opened the URL in another app.
+   */
   markClosed() {
     this.isWindowOpen = false;
   }
 
-  /** Whether a window came. */
+  /** Opens an application. Returns whether a window has opened. */
   open(address: string, { Id, AccessKey }: SsoApp, record?: FormSignatureRecord) {
     const start = this.openedTabs.get(Id) ?? address;
     const tab = this.browser.open(start, '_blank', this.options());
     if (!tab) return false;
-    /** Whoever has followed a link comes back to another site, where a form of the same names must get no password. */
+    /**
+     * The last URL may be on another site, if the user has followed a link. A form on that site
+     * must not receive the password, even if its fields have the same names.
+     */
     const isSameHost = (page: string) => new URL(page).host === new URL(address).host;
     const mayFill = isSameHost(start) ? () => true : isSameHost;
     const session = this.untilLogout();
@@ -87,24 +108,28 @@ export class InAppLaunch {
       }, CLOSING_TIME);
     };
 
-    /** The fields that this window's pages had. */
+    /** Fields found so far on the pages of this window. */
     let sent: string[] = [];
     let pages = 0;
-    /** Such a page may lead on to the form by itself, or somebody is signed in there. */
+    /**
+     * Whether the current page has no sign-in form. The page may redirect to one, or the user may
+     * already be signed in.
+     */
     let isWithoutForm = false;
     const createFieldCheck = (form = remainingRecord) => form && getScript(form, AccessKey, null);
-    /** Gives those fields of the form that is next which the page has. */
-    let fieldsHere = createFieldCheck();
+    /** Script that returns which fields of the next sign-in form are on the current page. */
+    let fieldCheck = createFieldCheck();
     async function fill() {
       if (!remainingRecord || session.aborted) return;
       const page = pages;
       const script = await getScript(remainingRecord, AccessKey, sent);
-      // The window may have closed meanwhile, and the plugin refuses an empty script.
+      // The window may have closed in the meantime. Also, the plugin doesn't accept an empty
+      // script.
       const found =
         remainingRecord && script ? ((await tab?.runScript(script)) as string[]) : undefined;
       sent = sent.concat(found ?? []);
       remainingRecord &&= { ...remainingRecord, Signatures: remainingRecord.Signatures?.slice(1) };
-      fieldsHere = createFieldCheck();
+      fieldCheck = createFieldCheck();
       console.log('Script runned');
       if (!found || found.length || page !== pages) return;
       isWithoutForm = true;
@@ -112,17 +137,21 @@ export class InAppLaunch {
     }
 
     /**
-     * Somebody who is signed in there may sign out, and must not be signed in again by that. A slow page can be left
-     * before it has loaded. Whoever has only allowed cookies on the way to the form has yet to sign in.
+     * Stops filling in forms when the user takes control of a page. Otherwise, users who sign out
+     * of an application would be signed in again.
+     *
+     * The page is checked at short intervals, because the user may leave a slow page before it has
+     * loaded. If the page contains the next sign-in form, the user hasn't signed in yet, and may
+     * only have accepted cookies.
      */
     async function stopWhenUsed() {
       const isControlledByUser = () => !sent.length || isWithoutForm;
       while (remainingRecord && !session.aborted) {
         await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL));
-        const fields = await fieldsHere;
+        const fields = await fieldCheck;
         if (!isControlledByUser()) continue;
         const isUsedScript = fields ? `${IS_USED_SCRIPT} && !${fields}.length` : IS_USED_SCRIPT;
-        // Not awaited: a page that is being left gives no answer.
+        // Don't wait for the result, because a page that the user is leaving may never respond.
         void tab
           ?.runScript(isUsedScript)
           .then((isUsed) => isUsed && isControlledByUser() && stop());
@@ -130,14 +159,16 @@ export class InAppLaunch {
     }
 
     let beforeFill: ReturnType<typeof setTimeout> | undefined;
-    // On a slow network the next page takes its time.
+    // Count a page as soon as it starts loading, because it may take long to load on a slow
+    // network.
     tab.on('loadstart', () => pages++);
     tab.on('loadstop', (loaded) => {
       pages++;
       isWithoutForm = false;
       if (this.isIos) tab.insertStyle('body { margin-top: 11% !important; }');
       if (loaded && !LAUNCH_URL.test(loaded) && !session.aborted) this.openedTabs.set(Id, loaded);
-      // A page that leads on at once, or is told of twice, is filled once.
+      // The timer starts again with each page, so that a page isn't filled in if it redirects at
+      // once, or twice if this event is repeated.
       clearTimeout(beforeFill);
       if (mayFill(loaded)) beforeFill = setTimeout(() => void fill(), FILL_DELAY);
     });
@@ -145,7 +176,7 @@ export class InAppLaunch {
       const scheme = this.allowedSchemes.find((each) => failed.includes(each));
       if (!scheme) return;
       tab.close();
-      // Its own exit may go to the address that is opened next.
+      // Call `exit` here, because the window's exit event may be sent to the next window instead.
       exit();
       this.browser.open(`${scheme}://`, '_system');
     });

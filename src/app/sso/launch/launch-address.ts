@@ -7,10 +7,13 @@ export interface LaunchSession {
 }
 
 const PREFIX = /^https?:\/\/[\w.-]+(:\d+)?\/(vond|VOND|SelfService)/;
-/** These are no places, but code that would run as the person. */
+/** URLs with these protocols don't open a page, but run code with the user's permissions. */
 const SCRIPT_PROTOCOLS = ['javascript:', 'data:', 'vbscript:'];
 
-/** Where an application opens, signed in where the server can do that. Fails where the session lacks something. */
+/**
+ * Returns the URL that opens an application. If the application supports SAML or OpenID Connect,
+ * the URL also signs the user in. Throws an error if data is missing for this.
+ */
 export function launchUrl(app: PortalRecord, { baseUrl, token, oidc }: LaunchSession) {
   if (!app.IsSAML2Auth && !app.IsOIDCAuth) return app.TargetSiteUrl ?? '';
   const prefix = PREFIX.exec(baseUrl)?.[0];
@@ -26,7 +29,10 @@ export function launchUrl(app: PortalRecord, { baseUrl, token, oidc }: LaunchSes
   return `${prefix}/sso/OpenIDConnect/Launch?${query}`;
 }
 
-/** Read as the browser reads it, which passes over blanks, tabs and capitals in a scheme. */
+/**
+ * Returns whether a URL is valid and doesn't run code. `URL` parses the protocol as the browser
+ * does, ignoring spaces, tabs and capitalization.
+ */
 export function isSafeUrl(address: string) {
   try {
     return !SCRIPT_PROTOCOLS.includes(new URL(address).protocol);

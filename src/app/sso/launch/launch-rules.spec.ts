@@ -6,7 +6,7 @@ import { getScript } from './fill-script';
 import type { FormSignature, FormSignatureRecord } from './form-signature';
 import { isSafeUrl, launchUrl } from './launch-address';
 
-describe('a launch address', () => {
+describe('the launch URL', () => {
   const session = { token: 'a/b=', oidc: { oidc_cookie: 'c&', oidc_session: 's' } };
   const [openId, both] = [{ IsOIDCAuth: true }, { IsOIDCAuth: true, IsSAML2Auth: true }];
 
@@ -15,11 +15,11 @@ describe('a launch address', () => {
     [both, 'https://id.test/vond/api', 'https://id.test/vond/SAML/SAMLLaunch?linkId=7&token=a%2Fb%3D'],
     [openId, 'http://id:81/SelfService', 'http://id:81/SelfService/sso/OpenIDConnect/Launch?oidc_cookie=c%26&oidc_session=s&token=a%2Fb%3D&target_id=7'],
     [{ TargetSiteUrl: 'https://wiki.test' }, 'https://id.test/other', 'https://wiki.test'],
-  ])('follows from %j at %s', (fields, baseUrl, address) => {
+  ])('is built from %j and the server URL %s', (fields, baseUrl, address) => {
     expect(launchUrl(appOf('App', { Id: 7, ...fields }), { ...session, baseUrl })).toBe(address);
   });
 
-  it('fails without a place or a session', () => {
+  it('throws an error without a valid server URL or an OpenID Connect session', () => {
     const app = appOf('App', openId);
     expect(() => launchUrl(app, { ...session, baseUrl: 'https://id.test/other' })).toThrow();
     expect(() => launchUrl(app, { token: 't', baseUrl: 'https://id.test/vond' })).toThrow();
@@ -47,14 +47,14 @@ async function encrypt(text: string) {
   return [...new Uint8Array(await crypto.subtle.encrypt({ name: 'AES-CBC', iv }, key, plain))];
 }
 
-describe('the cipher', () => {
+describe('decryption', () => {
   it.each(['', 'Zoë', 'sixteen bytes!!!', 'Kosten€1', 'Zażółć', 'Ωμέγα', '密码ab'])(
-    'gives "%s" back without padding, with two bytes for each letter',
+    'returns "%s" without padding if it has two bytes per character',
     async (text) => expect(await strip(await encrypt(text), accessKey)).toBe(text),
   );
 
   it.each(['plain', 'Zoë', 'ab cd', '¬ é'])(
-    'leaves "%s" whole when each letter has one byte',
+    'returns "%s" unchanged if it has one byte per character',
     (text) => {
       expect(sb(text)).toBe(text);
     },
@@ -68,7 +68,7 @@ describe('the fill script', () => {
   });
   const password = `"'\\\n</script>$&";window.hacked=1;//`;
 
-  /** Runs it on a form of its own, and gives what the fields hold. */
+  /** Runs the script in a test page, and returns the values of its fields. */
   async function fill(
     Signature: FormSignature,
     more: Partial<FormSignatureRecord['Credentials']> = {},
@@ -93,7 +93,7 @@ describe('the fill script', () => {
     Submit: await field('id', 'go'),
   });
 
-  it('fills each kind of field with the very text, and sends the form a moment later', async () => {
+  it('fills in each type of field with the exact text, and then submits the form', async () => {
     const { values, sent, page } = await fill(await whole(), {
       cBytes: await encrypt('Harborline'),
     });
@@ -113,7 +113,7 @@ describe('the fill script', () => {
     expect(sent).not.toHaveBeenCalled();
   });
 
-  it('reads a name that is all in Chinese letters as its record is written', async () => {
+  it('decodes a user name that consists only of Chinese characters', async () => {
     const { values } = await fill(
       { UserName: await field('accessor', '.firm') },
       { uBytes: await encrypt('田中') },
@@ -121,12 +121,12 @@ describe('the fill script', () => {
     expect(values.at(-1)).toBe('田中');
   });
 
-  it('passes over a field that the page lacks, and one whose value is unreadable', async () => {
+  it('skips missing fields, and fields whose value cannot be decrypted', async () => {
     const signature = { ...(await whole()), Company: await field('id', 'missing') };
     expect((await fill(signature, { pBytes: garbage })).values).toEqual(['a$&n', '-', '-', '-']);
   });
 
-  it('ends at a locator that is unreadable', async () => {
+  it('stops at a locator that cannot be decrypted', async () => {
     const signature = {
       ...(await whole()),
       UserName_Mobile: { KeyBytes: garbage, ValueBytes: garbage },

@@ -3,7 +3,10 @@ import type { PortalRecord } from '../sso-app';
 
 const NO_PICTURE = 'assets/images/svg/sso/no-picture.svg';
 
-/** On an `img`: an application's picture, or a neutral one where that doesn't come. */
+/**
+ * Shows an application's picture in an `img` element. If the picture is missing or fails to load,
+ * shows a placeholder.
+ */
 @Directive({
   selector: 'img[appPicture]',
   host: {

@@ -26,16 +26,16 @@ export const HelpIconKind = {
 export interface Badge {
   enum: number;
   message: string;
-  /** Where it stands on the tile, as "row / column": "1 / 3" is top right. */
+  /** Position on the tile, as "row / column". For example, "1 / 3" is at the top right. */
   cell: string;
-  /** An icon by name, or by `src`. */
+  /** Name of the icon. If the icon has no name, `src` contains its URL. */
   icon?: string;
   src?: string;
   color?: 'success' | 'primary';
   isShown: (app: SsoApp, isEditMode: boolean) => boolean | undefined;
 }
 
-/** In the order of their kinds. */
+/** All badges, in the order of `HelpIconKind`. */
 export const helpPopover: readonly Badge[] = [
   {
     enum: HelpIconKind.INFO,

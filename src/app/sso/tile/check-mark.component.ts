@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
-/** Selects an application, where the rest of its tile does nothing. */
+/** Checkbox that selects an application. Needed on tiles that can't be clicked themselves. */
 @Component({
   selector: 'app-check-mark',
   imports: [IonIcon],

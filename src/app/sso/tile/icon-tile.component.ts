@@ -12,7 +12,10 @@ import { LongPressDirective } from './long-press.directive';
 
 export const loadSummary = () => import('./icons-summary.component');
 
-/** An application's picture with its badges and its name. Its size follows the `--zoom` around it. */
+/**
+ * Shows the picture, badges and name of an application. The size depends on the CSS variable
+ * `--zoom` of a parent element.
+ */
 @Component({
   selector: 'app-icon-tile',
   imports: [
@@ -23,7 +26,7 @@ export const loadSummary = () => import('./icons-summary.component');
     LongPressDirective,
   ],
   templateUrl: './icon-tile.component.html',
-  // The host takes the click, so that a badge passes it on.
+  // The host handles clicks, so that clicks on badges count too.
   host: { '(click)': 'tileClicked($event)', '(pointerdown)': 'beginPress()' },
 })
 export class IconTileComponent {
@@ -45,7 +48,10 @@ export class IconTileComponent {
     const app = this.ssoApp();
     return app ? helpPopover.filter(({ isShown }) => isShown(app, this.isEditMode())) : [];
   });
-  /** The press under way has opened the summary, and its end is no click. */
+  /**
+   * Whether the current press has opened the explanation of the badges. Releasing the button or
+   * finger then doesn't count as a click.
+   */
   private isSummaryOpen = false;
 
   protected beginPress() {
@@ -53,12 +59,12 @@ export class IconTileComponent {
   }
 
   protected tileClicked(click: MouseEvent) {
-    // What lies around the tile has a click of its own.
+    // The elements around the tile may have their own click handlers.
     click.stopPropagation();
     const app = this.ssoApp();
     if (!app || this.loadingMode() || (this.isSummaryOpen && click.detail > 0)) return;
     if (this.isEditMode()) this.checked.emit(app);
-    // The second half of a double click would open a second window.
+    // The second click of a double-click would open a second window.
     else if (click.detail < 2)
       (app.CredentialsPopulated ? this.goToApp : this.goToEditApp).emit(app);
   }

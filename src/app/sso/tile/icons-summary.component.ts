@@ -4,7 +4,9 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 import { AlphabeticSortListPipe } from '../../shared/forms/alphabetic-sort-list.pipe';
 import type { Badge } from './badges';
 
-/** Says what a tile's badges mean, for those who have no pointer to rest on them. */
+/**
+ * Explains the badges of a tile to users who can't hover over them, for example on a touch screen.
+ */
 @Component({
   selector: 'app-icons-summary',
   imports: [IonIcon],
@@ -56,7 +58,7 @@ export class IconsSummaryComponent {
 
 @Service()
 export class IconsSummary {
-  /** The application provides none: popovers stay out of the first load. */
+  /** Created here instead of injected, so that popovers aren't part of the initial bundle. */
   private readonly popovers = new PopoverController();
 
   async show(helpPopovers: readonly Badge[], name: string, target: Element) {

@@ -1,6 +1,9 @@
 import { DestroyRef, Directive, ElementRef, inject, input, output } from '@angular/core';
 
-/** Tells a press from one that is held. A finger that scrolls, or a pointer that leaves, presses no more. */
+/**
+ * Distinguishes short presses from long ones. Scrolling, or moving the pointer off the element,
+ * cancels a press.
+ */
 @Directive({ selector: '[LongPress]' })
 export class LongPressDirective {
   readonly delay = input(500);
@@ -14,7 +17,8 @@ export class LongPressDirective {
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    // Not through the template: a pointer that crosses hundreds of tiles would redraw the page at each.
+    // These listeners don't trigger change detection. With template listeners, it would run each
+    // time the pointer crosses a tile.
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     element.addEventListener('pointerdown', ({ button }) => button === 0 && this.startPress());
     element.addEventListener('pointerup', ({ button }) => button === 0 && this.endPress());

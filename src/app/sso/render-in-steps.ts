@@ -1,11 +1,14 @@
 import { effect, linkedSignal, signal } from '@angular/core';
 
-/** About a screenful, and few enough to be drawn within a frame. */
+/** About as many rows as fit on the screen, and few enough to render within one frame. */
 const ROWS_PER_FRAME = 24;
 
 /**
- * The beginning of a list, growing with each frame until it is all of it: drawing hundreds of tiles at once would
- * hold up the next key. Rows that are drawn already cost nothing. Call it while the component is being constructed.
+ * Returns the part of a list to render. This part grows with each frame until it contains the
+ * entire list. Rendering hundreds of tiles at once would delay the response to the next key press.
+ * Rows that are already rendered don't count toward the limit.
+ *
+ * Must be called in an injection context.
  */
 export function renderInSteps<Row>(rows: () => readonly Row[], id: (row: Row) => unknown) {
   const frames = signal(0);
@@ -26,7 +29,10 @@ export function renderInSteps<Row>(rows: () => readonly Row[], id: (row: Row) =>
   return renderedRows.asReadonly();
 }
 
-/** Stand-ins for tiles that are on their way: so many rows of them, at about this width each. */
+/**
+ * Returns an array with an entry for each placeholder tile. The tiles fill the given number of rows
+ * if each is about `width` pixels wide.
+ */
 export function placeholders(rows: number, width: number) {
   return Array.from({ length: rows * Math.round(innerWidth / width) });
 }
