@@ -19,8 +19,8 @@ import {
 export type HelpDeskPage = ReturnType<typeof helpDeskPage>;
 
 /**
- * Returns the state and the methods that all help-desk pages share: the user whom the agent helps,
- * the draft, and the requests. Call it during the construction of the page. The route needs
+ * Returns what all help-desk pages share: the user whom the agent helps, the agent's input, and
+ * functions that send requests. Call it in the injection context of the page. The route needs
  * `targetUser.guard`.
  */
 export function helpDeskPage(subModule: string) {

@@ -94,9 +94,8 @@ export class ConnectorsResultPage {
   }
 
   /**
-   * Explains that another password is needed, and returns to the list of systems. Used if every
-   * system refused the password, or if the user forgot their password and still has none to sign in
-   * with.
+   * Lets the user try another password. Called if every system refused the password, or if a user
+   * who forgot their password still can't sign in.
    */
   private async startAgain() {
     const refusedSystems = this.refusing().filter(this.hasAccount);

@@ -119,7 +119,8 @@ export class OwnAccountsService {
     const isRefused =
       !!results.length && results.every(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
     const person = personKey(...this.person());
-    // Otherwise, the phone would sign in with the old password, which counts as a failed attempt.
+    // Delete the old password from the phone. The phone would use it to sign in, which counts as a
+    // failed attempt.
     if (!isRefused)
       this.vault.forgetCredentials((owner = person) => owner === person).catch(() => undefined);
     this.saveRefusedSystems(subModule, results);
@@ -148,8 +149,8 @@ export class OwnAccountsService {
   }
 
   /**
-   * Selects only the systems that refused the password, so that the user can try again there. If no
-   * system refused it, the draft is deleted.
+   * Selects only the systems that refused the password, so that the user can try again there. If
+   * every system accepted it, deletes the selection.
    */
   private saveRefusedSystems(subModule: string, results: ConnectorResult[]) {
     const draftKey = this.draftKeyFor(subModule);
@@ -213,7 +214,7 @@ export class OwnAccountsService {
   }
 
   /**
-   * Whether a new password was sent without a response. That password may be active, so a later
+   * Whether a new password was sent but got no response. That password may be active, so a later
    * refusal doesn't mean that the old password is still valid.
    */
   isPasswordUnconfirmed() {

@@ -6,13 +6,16 @@ import { menuEntryOf } from '../core/session/menu-entry-of';
 import { PASSWORD_CHANGE } from '../shared/passwords/password-change';
 import { OwnPasswordChange } from './own-password-change';
 
-/** Several menu entries share a page, so the title is that of the menu entry in the URL. */
+/**
+ * Several menu entries share these pages, so the page title comes from the menu entry in the URL.
+ */
 const entryTitle: ResolveFn<string> = ({ paramMap }) =>
   menuEntryOf(inject(AuthService), 'pm', paramMap.get('sub-module') ?? '')?.title ??
   'Password Management';
 
 /**
- * Users who can't sign in are identified by the captcha step until they return to the sign-in page.
+ * Returns whether the user is signed in or, if they can't sign in, has solved the captcha.
+ * Otherwise redirects to the sign-in page.
  */
 const isUserIdentified = () =>
   inject(AuthService).loggedIn() ||

@@ -1,10 +1,9 @@
 import { afterNextRender, ElementRef, inject } from '@angular/core';
 
 /**
- * Focuses a step of the sign-in when it appears. If the step has a text field, focuses that field,
- * or the submit button if `isFilledIn` returns true. Otherwise focuses the selected option, because
- * screen readers then announce that option instead of the whole group. Call this function during
- * the construction of the step.
+ * Focuses a sign-in step when it appears: its text field, or the submit button if `isFilledIn`
+ * returns true. Without a text field, focuses the selected option, so that screen readers announce
+ * that option instead of the whole group. Call it in the injection context of the step.
  */
 export function focusField(isFilledIn = () => false) {
   const { nativeElement: step } = inject<ElementRef<HTMLElement>>(ElementRef);

@@ -20,8 +20,8 @@ export interface SignInFailure {
 const TRY_AGAIN_LATER = 'Sorry! Login failed. Try again later.';
 
 /**
- * Returns an error message if the user name or the password contains unsupported characters.
- * Otherwise returns an empty text.
+ * Returns an error message if the user name or the password contains unsupported characters, or
+ * otherwise an empty string.
  */
 export function unsupportedCharacterError({ username, domain, password }: LoginUserForm) {
   if (!isOneByte(domain + username)) {

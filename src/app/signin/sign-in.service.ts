@@ -114,7 +114,7 @@ export class SignInService {
 
   /**
    * Stores the user's credentials so that the phone can sign them in next time. If the phone
-   * already recognizes another user, their credentials are kept.
+   * already recognizes another user, that user's credentials are kept.
    */
   saveCredentials(form: LoginUserForm, { result }: LoginReply, by: SignInMethod) {
     const user = decodeAccessToken(result?.access_token);
@@ -130,8 +130,8 @@ export class SignInService {
    */
   async loadDeviceCredentials() {
     if (!this.owner || !(await this.vault.isAvailable())) return undefined;
-    // If the owner forgot their PIN, they have to type their password before they can set a new
-    // PIN.
+    // If the owner forgot their PIN, don't sign them in automatically. They have to type their
+    // password before they can set a new PIN.
     const isPinForgotten = await this.vault.isPinForgotten().catch(() => true);
     return isPinForgotten ? undefined : this.vault.credentials();
   }

@@ -47,7 +47,7 @@ export class UnenrollUserPage {
   protected async unenroll() {
     const reply = await this.page.send(
       ({ domain, userId, userGuid }) => this.hd.unenrollUser(domain, userId, userGuid),
-      // If this request returns `UNKNOWN_FAILURE`, the user was unenrolled.
+      // For this request, `UNKNOWN_FAILURE` counts as a success.
       (reply) =>
         reply.returnCode === ReturnCode.UNKNOWN_FAILURE ? undefined : refusalMessage(reply),
     );

@@ -121,7 +121,7 @@ export class BprService {
       line: lines[at],
       entry: { uniqueId: 0, userDomain, userName, userPassword, resetMappedAccounts: true },
     }));
-    // The server would accept passwords with other characters too, but the users couldn't sign in
+    // The server would accept passwords with characters such as "€", but users couldn't sign in
     // with them.
     const unusable = entries.filter(({ entry }) => !isOneByte(entry.userPassword));
     const quoted = entries.filter(({ entry }) => isQuoted(entry.userPassword));

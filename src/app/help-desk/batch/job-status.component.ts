@@ -8,7 +8,7 @@ import { jobStatusLabel, type BatchJob } from './batch-job';
     <span class="chip" [class]="status.color">{{ status.label }}</span>
   }`,
   styles: `
-    /* If the user has chosen a large text size, the label needs two lines. */
+    /* With a large text size, the label needs two lines. */
     .chip {
       height: auto;
       min-height: 24px;

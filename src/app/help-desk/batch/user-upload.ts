@@ -9,7 +9,7 @@ import { uploadReport } from './upload-report';
 
 /**
  * Returns a function that uploads a file of users to a job, and reports which users were accepted.
- * Call it during the construction of the page.
+ * Call it in the injection context of the page.
  */
 export function userUpload(sending: PageAction) {
   const bpr = inject(BprService);

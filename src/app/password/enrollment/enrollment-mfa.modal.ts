@@ -66,8 +66,8 @@ export class EnrollmentMfaModal {
   protected readonly errorMessage = signal('');
 
   /**
-   * Steps in the order of the catalog. A step appears only once, even if several of its providers
-   * are offered.
+   * Enrollment steps in the order of `ENROLLMENT_TYPES`. A step appears only once, even if several
+   * of its providers are offered.
    */
   protected readonly items = computed(() =>
     ENROLLMENT_TYPES.filter(({ providerIds }) =>
@@ -81,7 +81,7 @@ export class EnrollmentMfaModal {
     addIcons({ logoAndroid, logoApple });
   }
 
-  /** Notifies the current widget, which decides whether the step is complete. */
+  /** Notifies the widget of the current step, which decides whether the step is complete. */
   protected onContinue() {
     this.enrollment.onConfirmUpdated(true);
   }

@@ -27,8 +27,8 @@ export const GENERAL_ERROR = 'Something went wrong.';
 export const NOT_STARTED = 'VIP enrollment could not be started.';
 
 /**
- * Base class of the widgets that enroll an authentication method. A widget calls `start` again if
- * its item changes.
+ * Base class of the widgets that enroll an authentication method. `start` is called for each new
+ * `enrollmentItem`.
  */
 @Directive()
 export abstract class EnrollmentWidget {
@@ -79,8 +79,8 @@ export abstract class EnrollmentWidget {
   protected abstract onContinue(): void;
 
   /**
-   * Sends a request. An empty response counts as a failure. If the session has expired, the whole
-   * dialog closes.
+   * Sends a request. An empty response counts as a failure. If the session has expired, the
+   * enrollment dialog closes.
    */
   protected send<Reply extends object>(
     call: Observable<Reply>,
@@ -169,8 +169,8 @@ export abstract class EnrollmentWidget {
 }
 
 /**
- * Returns the server's message about a failed request. The message is omitted for `ignoredCode`,
- * because users wouldn't understand it.
+ * Returns the server's message about a failed request. Returns an empty string for `ignoredCode`,
+ * because users wouldn't understand its message.
  */
 export function serverMessageOf(failure: unknown, ignoredCode?: number) {
   const body = responseBodyOf(failure);

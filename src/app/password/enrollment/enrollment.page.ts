@@ -68,7 +68,7 @@ export class EnrollmentPage {
     hidesErrorDialog: true,
   });
   private readonly sending = pageAction();
-  /** Progress during the current visit to the page. */
+  /** How far the user has come since they opened the page. */
   private readonly progress = signal<'none' | 'confirmed' | 'walking' | 'complete'>('none');
   private pageVisit = new AbortController();
 
@@ -205,8 +205,8 @@ export class EnrollmentPage {
   }
 
   /**
-   * Checks whether a new user is enrolled, because they may have skipped every step. If the server
-   * doesn't respond, the user counts as enrolled, because it may have accepted the steps.
+   * Checks whether a new user has enrolled, because they may have skipped every step. If the check
+   * fails, assumes that the server has accepted the steps.
    */
   private checkIfEnrolled() {
     const status = this.getEnrollmentStatus().pipe(

@@ -71,7 +71,10 @@ export class EnrollmentService {
   /** Undefined if the session has expired. */
   authSessionToken: string | undefined = '';
 
-  /** Emits true when the user presses "Continue". The current widget decides what happens next. */
+  /**
+   * Emits true when the user presses "Continue". The widget of the current step decides what
+   * happens next.
+   */
   readonly onConfirmUpdate = new BehaviorSubject(false);
 
   onConfirmUpdated(isPressed: boolean) {

@@ -35,7 +35,7 @@ const load = loadOnce(
 
 /**
  * Displays the captcha. Calls `onAnswer` with a token when the user solves it, and with an empty
- * text when the token expires.
+ * string when the token expires.
  */
 export async function renderCaptcha(
   place: HTMLElement,

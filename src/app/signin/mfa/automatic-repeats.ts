@@ -3,14 +3,15 @@ import type { MfaProviderId } from '../../core/constants/mfa-providers';
 import { hasRemainingMethods, type PickList } from './methods';
 
 /**
- * Limits how often a method repeats its first request without the user. Each request may send a
- * message to the user's phone, so only one repetition is allowed for each button press. The limit
- * applies across pages, because the list of methods automatically opens the only remaining method.
+ * Limits how often an MFA request is repeated without a button press. Each request may send a
+ * message to the user's phone, so only one repetition is allowed until the next button press. The
+ * limit applies across pages, because the list of methods automatically opens the only remaining
+ * method.
  */
 @Service()
 export class AutomaticRepeats {
   private isUsed = false;
-  /** Methods that have returned to the list of methods since the last button press. */
+  /** Methods that have sent the user back to the list of methods since the last button press. */
   private readonly returnedMethods = new Set<MfaProviderId>();
 
   reset() {
@@ -26,8 +27,8 @@ export class AutomaticRepeats {
   }
 
   /**
-   * Returns whether a method may return to the list of methods. If so, counts this as a repetition
-   * when necessary.
+   * Returns whether a method may send the user back to the list of methods. If the method is still
+   * required, this uses the allowed repetition.
    */
   canReturnToList(method: MfaProviderId, list: PickList) {
     if (!hasRemainingMethods(list)) return true;

@@ -7,8 +7,8 @@ import type { MfaStep } from './mfa-step';
 import type { StepResults } from './step-results';
 
 /**
- * Sends the requests of an identity verification. Each flow sends them to a different server API,
- * but all flows support the same MFA methods.
+ * Sends the requests of an identity verification. Each implementation uses a different server API,
+ * but the MFA methods are the same.
  */
 export interface MfaFlow {
   /** Sent with the first request of each method. */
@@ -32,7 +32,7 @@ export interface MfaFlow {
   done(last: MfaSessionResult): unknown;
 }
 
-/** An MFA flow that leads to the page of a menu entry. */
+/** An MFA flow that users complete before the page of a menu entry opens. */
 export interface PageFlow extends MfaFlow {
   /** The user whose identity is verified, if the page header can show them. */
   readonly subject?: PersonId;
@@ -49,10 +49,7 @@ export interface PageFlow extends MfaFlow {
    * Requests the methods from which the user can select. Starts an MFA session if there is none.
    */
   methods(): Observable<MfaSessionResult>;
-  /**
-   * Returns the URL to open if the user can't or needn't verify their identity with one of the
-   * methods.
-   */
+  /** Returns the URL to open if the user needs no verification, or can't use any of the methods. */
   alternativeUrl?(result: MfaSessionResult): string | undefined;
   /**
    * Stores the MFA session for the following pages. `method` is the method that the user has just
@@ -60,7 +57,10 @@ export interface PageFlow extends MfaFlow {
    */
   saveSession(reply: MfaReply | undefined, method?: MfaProviderId): void;
   clearSession(): void;
-  /** Returns an error message if the user can't continue. Otherwise returns an empty text. */
+  /**
+   * Continues with the user's task. Returns an error message if this fails, or otherwise an empty
+   * string.
+   */
   done(last: MfaSessionResult): Promise<string>;
   /** Message if no MFA session can be started and the server gives no reason. */
   readonly noSessionMessage: string;

@@ -263,7 +263,7 @@ export class MfaChallengeComponent implements OnInit {
     try {
       const reply = await firstValueFrom(call, { defaultValue: undefined });
       if (this.isDestroyed || reply === undefined) return undefined;
-      // If a help-desk request fails, the response is the error message as a text.
+      // A failed help-desk request returns its error message as a string instead of an object.
       if (isReply(reply)) return reply;
       this.showRefusal();
     } catch (error) {

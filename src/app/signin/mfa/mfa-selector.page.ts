@@ -104,8 +104,8 @@ export class MfaSelectorPage {
   }
 
   /**
-   * Opens another page. Removes the target first, so that no methods are loaded and no empty list
-   * appears.
+   * Opens another page. Clears `flowTarget` first, so that this page doesn't load any methods or
+   * show an empty list.
    */
   private redirectTo(address: string) {
     this.flowTarget.set(undefined);
@@ -118,7 +118,7 @@ export class MfaSelectorPage {
   }
 
   private parsePickList(flow: PageFlow, result: MfaSessionResult) {
-    // If a help-desk request fails, the response is the error message as a text.
+    // A failed help-desk request returns its error message as a string instead of an object.
     if (!isReply(result)) throw new NoMethodsError();
     const reply = result.innerResponse;
     const elsewhere = flow.alternativeUrl?.(result);
@@ -158,7 +158,8 @@ export class MfaSelectorPage {
   }
 
   private async showEnrollmentAlert(flow: PageFlow) {
-    // The enrollment page is only for the signed-in user. Other users get a message.
+    // The enrollment page enrolls the signed-in user. If another user isn't enrolled, only show a
+    // message.
     const text = flow.notEnrolledMessage?.();
     if (text) return this.displayAlertWithBackPage(text);
     const message = `${NOT_ENROLLED} You will be redirected.`;

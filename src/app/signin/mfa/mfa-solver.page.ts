@@ -88,8 +88,8 @@ export class MfaSolverPage {
   protected readonly challenge = signal<SolverChallenge | undefined>(undefined);
   protected readonly challengeComponent = viewChild(MfaChallengeComponent);
   /**
-   * Runs the task for which the user has verified their identity. Pressing a button again must not
-   * repeat the task.
+   * Runs the task for which the user has verified their identity. The buttons are disabled during
+   * the task, so that it can't start twice.
    */
   protected readonly completing = pageAction();
 

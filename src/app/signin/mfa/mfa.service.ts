@@ -38,13 +38,13 @@ export class MfaService {
   /** Reports an action that was just completed, such as sending a new code. */
   readonly statusMessage = signal('');
   /**
-   * Whether the method still waits for a useful response to its first request or to the request for
-   * a question. Until then, the user can't answer.
+   * Whether the method is still waiting for the data of its first request or of a question. Until
+   * then, the user can't answer.
    */
   readonly awaitsFirstReply = signal(false);
 
   /**
-   * Whether the next method had already started before a reload. If so, it sends its first request
+   * Whether the page was reloaded during an MFA method. The method then sends its first request
    * again.
    */
   isReloaded = false;
@@ -177,7 +177,7 @@ export class MfaService {
   }
 
   /**
-   * After the first successful response, Duo has sent a code or a notification. The second one
+   * The first successful response means that Duo has sent a code or a notification. The second one
    * means that the user's answer is correct.
    */
   private handleDuoReply(): MfaDecision | undefined {
@@ -235,8 +235,8 @@ export class MfaService {
   }
 
   /**
-   * Selects a Duo device. Codes and notifications that were sent to the previous device become
-   * invalid.
+   * Selects a Duo device, and starts again, because codes and notifications were sent to the
+   * previous device.
    */
   chooseDuoDevice(name: string) {
     if (name === this.duo.selectedName) return;

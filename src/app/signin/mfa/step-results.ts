@@ -5,7 +5,7 @@ import { ReturnCode } from '../../core/constants/return-codes';
 
 /** What happens after a response with a certain return code. */
 export type StepResult =
-  /** The method continues or is complete, depending on its own state. */
+  /** `MfaService` determines whether the method continues or is complete. */
   | { next: 'go on' }
   /** The method is complete. The next request loads the remaining methods. */
   | { next: 'ask what is left' }

@@ -57,7 +57,8 @@ export class SecurityQuestionsPage {
   protected readonly storedAnswers = pageResource({
     load: () =>
       this.lcm.getAvailableSecurityQuestions().pipe(
-        // If a response is empty, both functions throw an error, so that the page shows a message.
+        // If one of the responses is empty, the code below throws an error, and the page shows a
+        // message.
         switchMap(({ questions }) =>
           this.lcm
             .getSecurityQuestionsAndAnswers()
@@ -91,8 +92,8 @@ export class SecurityQuestionsPage {
   }
 
   /**
-   * Selects a question and clears the answer to the previous one. If the stored question is
-   * selected again, its stored answer is kept.
+   * Selects a question and clears the answer to the previous one. If the user selects the stored
+   * question again, its stored answer is restored.
    */
   protected choose(at: number, questionIndex: SecurityAnswer['questionIndex']) {
     const isStoredQuestion = questionIndex === this.securityQuestionsAndAnswers()[at].questionIndex;

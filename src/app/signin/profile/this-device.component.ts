@@ -54,8 +54,8 @@ export class ThisDeviceComponent {
 }
 
 /**
- * Returns the name and version of browsers for which the device information is incomplete. Firefox
- * doesn't name its maker, and Safari has its version in an unusual place.
+ * Reads the name and version of Firefox and Safari from the user agent, because their device
+ * information lacks the manufacturer or the version.
  */
 function browserName() {
   const { userAgent } = navigator;

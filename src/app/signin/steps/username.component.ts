@@ -41,7 +41,7 @@ export class UsernameComponent {
   readonly baseUrl = input('');
   /** Whether the server is checking the user name. */
   readonly isBusy = input(false);
-  /** Whether the user name was filled in from the last visit. */
+  /** Whether the user name was stored during the last visit. */
   readonly isNameKnown = input(false);
   readonly onForward = output<LoginUserForm>();
   readonly onWIAClick = output();

@@ -127,7 +127,7 @@ export class GenericQrComponent extends EnrollmentWidget {
 
   protected onContinue() {
     const isMissing = this.enrollmentItem().required && !this.isEnrolled();
-    // If no key was loaded, there is nothing to scan, so request the key again.
+    // If neither the QR code nor the key has loaded, request them again.
     if (isMissing && !this.code() && !this.qrCodeData() && !this.clearData()) return this.start();
     if (this.code() || this.isOkta()) return this.validate();
     if (isMissing) return this.alert('Security code field must not be blank.');

@@ -20,7 +20,7 @@ import {
 } from '../enrollment-widget';
 import type { EnrollmentStep } from '../enrollment.service';
 
-/** Device type with which the server identifies phones that receive text messages. */
+/** Device type that the server expects for text messages. */
 const SMS_DEVICE = 11;
 
 /** Enrolls a phone number or an email address. The first code that is sent there confirms it. */
@@ -82,8 +82,8 @@ export class InputValidationComponent extends EnrollmentWidget {
   });
 
   /**
-   * Whether an enrolled value can be changed here. Other providers only allow changes in their own
-   * applications.
+   * Whether users who are already enrolled can change their number or address here. Other providers
+   * only allow changes in their own applications.
    */
   protected readonly isEditable = computed(() =>
     this.enrollmentItem().providerIds.some(

@@ -2,7 +2,7 @@ import { Component, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import { EnrollmentWidget, GENERAL_ERROR } from '../enrollment-widget';
 
-/** Enrolls a phone number and a PIN for users who call instead of typing. */
+/** Enrolls a phone number and a PIN, with which users can manage their password by phone call. */
 @Component({
   selector: 'app-ivr-phone',
   imports: [IonInput],

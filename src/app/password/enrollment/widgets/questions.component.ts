@@ -110,8 +110,8 @@ export class QuestionsComponent extends EnrollmentWidget {
   }
 
   /**
-   * Selects a question and clears the answer to the previous one. If the stored question is
-   * selected again, its stored answer is kept.
+   * Selects a question and clears the answer to the previous one. If the user selects the stored
+   * question again, its stored answer is restored.
    */
   protected choose(index: number, question?: string) {
     const isStored = !!question && question === this.slots()[index].stored;

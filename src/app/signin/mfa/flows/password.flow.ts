@@ -83,8 +83,8 @@ export abstract class PasswordFlow implements PageFlow {
     // Store the token every time, because the main menu deletes it. The user may come back from
     // there to finish the verification.
     this.storage.localSet(StorageKeys.PM_MFA_SESSION_ID, this.pm.authSessionToken);
-    // Only keep the list of methods if the user has completed one of them. Otherwise, start a new
-    // session next time, because this one may have expired.
+    // Store the list of remaining methods only after the user has completed a method. Otherwise,
+    // start a new session next time, because this one may have expired.
     if (method === undefined || list?.[method]) return;
     this.pm.authenticationPickList = list;
     this.sessionOwner = this.person;
@@ -110,8 +110,8 @@ export abstract class PasswordFlow implements PageFlow {
 }
 
 /**
- * Returns whether the user may continue. Without a return code, this is the case only if no methods
- * remain.
+ * Returns whether the user may continue. If the response has no return code, this depends on
+ * whether any methods remain.
  */
 function allowsNextPage({ returnCode, authenticationPickList }: MfaReply) {
   const codes: unknown[] = [

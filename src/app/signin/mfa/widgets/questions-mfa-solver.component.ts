@@ -22,7 +22,8 @@ import { hasKeyboard } from '../../../core/device/has-keyboard';
         (ionInput)="questionAnswer.set($event.detail.value ?? '')"
         (keydown.enter)="onContinue.emit()"
       >
-        <!-- Include the question, because screen reader users go straight to the field. -->
+        <!-- Repeat the question in the label, because screen reader users go straight to the
+             field. -->
         <div slot="label">
           Answer {{ questionNumber() }}:<span class="visually-hidden"> {{ questionText() }}</span>
         </div>
