@@ -53,7 +53,7 @@ import { GroupContents } from './group-contents';
 import { GssExportService } from './gss-export.service';
 
 /** Storage keys of values that may still belong to the previously opened group. */
-const leftOvers = [
+const staleKeys = [
   StorageKeys.SELECTED_USER,
   StorageKeys.SELECTED_USER_MANAGER,
   StorageKeys.GUIDS_TO_EXCLUDE,
@@ -195,7 +195,7 @@ export class GroupDetailPage {
     const group = this.dialog
       ? nestedGroup(this.storage)
       : groupShown(this.gss, this.storage, snapshot);
-    for (const key of leftOvers) this.storage.localRemove(key);
+    for (const key of staleKeys) this.storage.localRemove(key);
     this.group.set(group && withPicture(group));
     // After a browser reload, the stored record may be outdated.
     if (!this.dialog && !this.gss.selectedGroup) this.renew();
