@@ -187,7 +187,7 @@ export class GroupDetailPage {
       () => this.group()?.id,
       () => [this.owners, this.members, this.nested].forEach(({ reload }) => reload()),
     );
-    if (!this.dialog) onUnknownOutcome(() => this.renew());
+    if (!this.dialog) onUnknownOutcome(() => this.reloadGroup());
   }
 
   ionViewWillEnter() {
@@ -198,7 +198,7 @@ export class GroupDetailPage {
     for (const key of staleKeys) this.storage.localRemove(key);
     this.group.set(group && withPicture(group));
     // After a browser reload, the stored record may be outdated.
-    if (!this.dialog && !this.gss.selectedGroup) this.renew();
+    if (!this.dialog && !this.gss.selectedGroup) this.reloadGroup();
 
     const fromPage = this.fromPage() || snapshot.queryParamMap.get('fromPage');
     const queryParams = { fromPage, nested: snapshot.queryParamMap.get('nested') ?? '' };
@@ -212,7 +212,7 @@ export class GroupDetailPage {
   }
 
   /** Loads the group again, because the stored record doesn't include the latest changes. */
-  private renew() {
+  private reloadGroup() {
     const group = this.group();
     if (!group) return;
     presentGroup(this.gss, group).subscribe({
