@@ -129,7 +129,7 @@ export class GroupDetailPage {
   private readonly owners = pageResource({
     params: this.group,
     load: ({ id }) =>
-      this.contents.owners(id).pipe(tap(({ groupOwners }) => this.notePrimary(groupOwners))),
+      this.contents.owners(id).pipe(tap(({ groupOwners }) => this.storePrimaryOwner(groupOwners))),
     hidesErrorDialog: true,
   });
   private readonly members = pageResource({
@@ -253,7 +253,7 @@ export class GroupDetailPage {
     await this.gssExportService.handleAction(mode, group, all.members, owners, all.nested);
   }
 
-  private notePrimary(owners: UserRow[] = []) {
+  private storePrimaryOwner(owners: UserRow[] = []) {
     const primary = owners.find(({ ordinal }) => ordinal === UserService.PRIMARY_OWNER);
     if (!primary) return;
     const { connectorId, objectGUID } = primary;
