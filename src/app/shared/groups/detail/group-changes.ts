@@ -90,7 +90,7 @@ export class GroupChanges {
         const body = await this.complete(change, group);
         if (body) await this.send(change, group, body, next);
       },
-      (error, work) => this.tellFailure(error, next, work),
+      (error, work) => this.showFailure(error, next, work),
     );
   }
 
@@ -98,7 +98,7 @@ export class GroupChanges {
    * Shows why a change failed. If there was no response, also opens `next`, because this page may
    * show outdated data.
    */
-  private async tellFailure(error: unknown, next: string, context: ActionContext) {
+  private async showFailure(error: unknown, next: string, context: ActionContext) {
     if (!(error instanceof NoResponse) || !this.utility.internetConnected())
       return showError(this.utility, error, '', context);
     await this.work.showOutcome(error.message, { type: 'error', isForAnyPage: true });
