@@ -42,7 +42,7 @@ export class GroupContents {
   /** Returns the number of members. If the group is no longer available, shows a message. */
   memberCount(id: string) {
     const read = <Reply extends ActionReply>(reply: Reply) => {
-      if (reply?.responseCode === NOT_AVAILABLE) this.tellGone(id);
+      if (reply?.responseCode === NOT_AVAILABLE) this.showNotAvailable(id);
       return requireAcceptedReply(reply);
     };
     return this.gss.getManagedGroupMembersCount(id, '', 1, SORT, true).pipe(
@@ -79,7 +79,7 @@ export class GroupContents {
     return this.gss.getManagedGroupMembers(id, '', ALL_PAGES, SORT);
   }
 
-  private tellGone(id: string) {
+  private showNotAvailable(id: string) {
     this.gss.changeListed(id);
     const text = "This group is not available or you don't have permission to access it.";
     showError(this.utility, undefined, text);
