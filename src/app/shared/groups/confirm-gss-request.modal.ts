@@ -87,9 +87,9 @@ export class ConfirmGssRequestModal {
    * Draft that restores the input when the dialog is opened again after the server refused the
    * change.
    */
-  private readonly entered = savedDraft(() => groupChangesKey(this.selectedGroups()));
+  private readonly draft = savedDraft(() => groupChangesKey(this.selectedGroups()));
   /** Edited fields by `kind`, because each kind of change asks for different fields. */
-  private readonly edits = this.entered.field(
+  private readonly edits = this.draft.field(
     'fields',
     (): Record<string, Partial<GroupRequestData>> => ({}),
   );
@@ -130,7 +130,7 @@ export class ConfirmGssRequestModal {
   }
 
   protected cancel() {
-    this.entered.clear();
+    this.draft.clear();
     return this.dialog.dismiss();
   }
 
