@@ -7,7 +7,7 @@ import { StorageKeys } from '../../core/constants/storage-keys';
 /** URL of the list of groups. Pages redirect to the list if there is no group to show. */
 export const GROUP_LIST = '/gss/groups';
 /** URL segment that is used in place of a group ID. */
-const NAMELESS = 'menu';
+const NO_ID = 'menu';
 
 function stored(storage: StorageService, key: string) {
   const group = storage.localGet<Partial<ManagedGroup>>(key);
@@ -29,8 +29,8 @@ export function groupShown(
 ) {
   const last = stored(storage, StorageKeys.SELECTED_GROUP);
   const nested = nestedGroup(storage);
-  const id = paramMap.get('id') ?? NAMELESS;
-  if (id === NAMELESS) {
+  const id = paramMap.get('id') ?? NO_ID;
+  if (id === NO_ID) {
     return queryParamMap.get('nested') === 'true' ? nested : (gss.selectedGroup ?? last);
   }
   const listed = gss.groupListData?.groupList ?? [];
