@@ -9,13 +9,13 @@ export const GROUP_LIST = '/gss/groups';
 /** URL segment that is used in place of a group ID. */
 const NO_ID = 'menu';
 
-function stored(storage: StorageService, key: string) {
+function readStoredGroup(storage: StorageService, key: string) {
   const group = storage.localGet<Partial<ManagedGroup>>(key);
   return group?.id === undefined ? undefined : (group as ManagedGroup);
 }
 
 export const nestedGroup = (storage: StorageService) =>
-  stored(storage, StorageKeys.SELECTED_NESTED_GROUP);
+  readStoredGroup(storage, StorageKeys.SELECTED_NESTED_GROUP);
 
 /**
  * Returns the group that a page shows. If the URL contains an ID, the group comes from the stored
@@ -27,7 +27,7 @@ export function groupShown(
   storage: StorageService,
   { paramMap, queryParamMap }: ActivatedRouteSnapshot,
 ) {
-  const last = stored(storage, StorageKeys.SELECTED_GROUP);
+  const last = readStoredGroup(storage, StorageKeys.SELECTED_GROUP);
   const nested = nestedGroup(storage);
   const id = paramMap.get('id') ?? NO_ID;
   if (id === NO_ID) {
@@ -62,7 +62,7 @@ export function updateStoredGroup(
 ) {
   gss.selectedGroup = changed;
   for (const key of [StorageKeys.SELECTED_NESTED_GROUP, StorageKeys.SELECTED_GROUP]) {
-    if (stored(storage, key)?.id !== id) continue;
+    if (readStoredGroup(storage, key)?.id !== id) continue;
     if (changed) storage.localSet(key, changed);
     else storage.localRemove(key);
   }
