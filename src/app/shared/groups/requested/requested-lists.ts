@@ -26,14 +26,14 @@ function requestedList<Row>(
   id: (row: Row) => unknown,
 ) {
   const utility = inject(UtilityService);
-  const asked = computed(request, {
+  const currentRequest = computed(request, {
     equal: (one, other) => one?.id === other?.id && one?.isAdmin === other?.isAdmin,
   });
   /** Wrapped in an object so that searching for the same text again reloads the list. */
   const wanted = signal({ text: '' });
   const list = pagedList<Search, Row>({
     query: () => {
-      const request = asked();
+      const request = currentRequest();
       return request && { ...request, ...wanted() };
     },
     load: (search, pageNumber) => load(search, pageNumber).pipe(showListError(utility)),
