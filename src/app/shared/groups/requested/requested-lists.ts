@@ -30,16 +30,16 @@ function requestedList<Row>(
     equal: (one, other) => one?.id === other?.id && one?.isAdmin === other?.isAdmin,
   });
   /** Wrapped in an object so that searching for the same text again reloads the list. */
-  const wanted = signal({ text: '' });
+  const currentSearch = signal({ text: '' });
   const list = pagedList<Search, Row>({
     query: () => {
       const request = currentRequest();
-      return request && { ...request, ...wanted() };
+      return request && { ...request, ...currentSearch() };
     },
     load: (search, pageNumber) => load(search, pageNumber).pipe(showListError(utility)),
     id,
   });
-  return { ...list, search: (text: string) => wanted.set({ text }) };
+  return { ...list, search: (text: string) => currentSearch.set({ text }) };
 }
 
 /**
