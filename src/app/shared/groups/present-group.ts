@@ -15,7 +15,7 @@ export function presentGroup(
   showLoader = false,
 ): Observable<ManagedGroup> {
   const { id, name, groupType, connectorID } = group;
-  const own = (searchString: string) =>
+  const searchManagedGroups = (searchString: string) =>
     allManagedGroups(gss, new GroupFiltersDto().with({ searchString }), showLoader);
   /** Finds groups that the user doesn't manage, because a nested group may be one of them. */
   const others = defer(() =>
@@ -24,9 +24,9 @@ export function presentGroup(
       .pipe(map(({ groupList }) => groupList)),
   );
   return concat(
-    own(name),
+    searchManagedGroups(name),
     others,
-    defer(() => own('')),
+    defer(() => searchManagedGroups('')),
   ).pipe(
     map((groups) => groups.find((each) => each.id === id)),
     filter((present) => present !== undefined),
