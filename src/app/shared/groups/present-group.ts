@@ -18,14 +18,14 @@ export function presentGroup(
   const searchManagedGroups = (searchString: string) =>
     allManagedGroups(gss, new GroupFiltersDto().with({ searchString }), showLoader);
   /** Finds groups that the user doesn't manage, because a nested group may be one of them. */
-  const others = defer(() =>
+  const searchAvailableGroups = defer(() =>
     gss
       .getAvailableGroups(groupType, connectorID, name, [], showLoader)
       .pipe(map(({ groupList }) => groupList)),
   );
   return concat(
     searchManagedGroups(name),
-    others,
+    searchAvailableGroups,
     defer(() => searchManagedGroups('')),
   ).pipe(
     map((groups) => groups.find((each) => each.id === id)),
