@@ -13,13 +13,13 @@ beforeEach(() => localStorage.setItem('baseUrl', 'https://main.test'));
 function open(type: GroupEventType, requestData: object, pressed?: string) {
   const view = openView(ConfirmGssRequestModal, { type, requestData });
   const utility = TestBed.inject(UtilityService);
-  const told: string[] = [];
+  const messages: string[] = [];
   vi.spyOn(utility, 'ask').mockResolvedValue(pressed);
   vi.spyOn(utility, 'displayErrorAlert').mockImplementation(async (text, onClosed) => {
-    told.push(text);
+    messages.push(text);
     await onClosed?.();
   });
-  return { ...view, told };
+  return { ...view, told: messages };
 }
 
 it.each([
