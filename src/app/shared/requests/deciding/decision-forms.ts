@@ -30,7 +30,7 @@ export function emptyForm(subject?: DecisionSubject) {
   };
 }
 
-interface Kept {
+interface StoredForm {
   heading: string;
   rows: readonly RecordKey[];
   form: DecisionForm;
@@ -53,7 +53,7 @@ export class DecisionForms {
   private readonly changes = inject(RecordChanges);
   private readonly utility = inject(UtilityService);
   private readonly pages = inject(PageDialogs);
-  private kept: Kept[] = [];
+  private kept: StoredForm[] = [];
 
   constructor() {
     this.pages.pageLeft.subscribe(
@@ -81,7 +81,7 @@ export class DecisionForms {
     );
     const form = before ? { ...before.form, subject } : emptyForm(subject);
     this.forget(subject);
-    const kept: Kept = { heading, rows, form, isConfirmed: false };
+    const kept: StoredForm = { heading, rows, form, isConfirmed: false };
     this.kept.push(kept);
     let [isDecided, isLeft] = [false, false];
     const meanwhile = this.changes.changed.subscribe(
