@@ -53,13 +53,13 @@ export class DecisionForms {
   private readonly changes = inject(RecordChanges);
   private readonly utility = inject(UtilityService);
   private readonly pages = inject(PageDialogs);
-  private kept: StoredForm[] = [];
+  private storedForms: StoredForm[] = [];
 
   constructor() {
     this.pages.pageLeft.subscribe(
-      () => (this.kept = this.kept.filter((each) => !each.isConfirmed)),
+      () => (this.storedForms = this.storedForms.filter((each) => !each.isConfirmed)),
     );
-    onLogout(() => (this.kept = []));
+    onLogout(() => (this.storedForms = []));
   }
 
   /**
@@ -76,13 +76,13 @@ export class DecisionForms {
     const { title, lines, extraDetails, rows } = subject;
     // Input for several requests is restored if the user now decides on some of them. If another
     // request was added, the input isn't restored.
-    const before = this.kept.find(
+    const before = this.storedForms.find(
       (each) => each.heading === heading && rows.every((row) => affects(each, row)),
     );
     const form = before ? { ...before.form, subject } : emptyForm(subject);
     this.forget(subject);
     const kept: StoredForm = { heading, rows, form, isConfirmed: false };
-    this.kept.push(kept);
+    this.storedForms.push(kept);
     let [isDecided, isLeft] = [false, false];
     const meanwhile = this.changes.changed.subscribe(
       (news) => (isDecided ||= removesAny(news, rows)),
@@ -111,6 +111,6 @@ export class DecisionForms {
    * open.
    */
   forget({ rows }: DecisionSubject) {
-    this.kept = this.kept.filter((each) => !rows.some((row) => affects(each, row)));
+    this.storedForms = this.storedForms.filter((each) => !rows.some((row) => affects(each, row)));
   }
 }
