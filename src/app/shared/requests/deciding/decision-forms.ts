@@ -76,10 +76,10 @@ export class DecisionForms {
     const { title, lines, extraDetails, rows } = subject;
     // Input for several requests is restored if the user now decides on some of them. If another
     // request was added, the input isn't restored.
-    const before = this.storedForms.find(
+    const previous = this.storedForms.find(
       (each) => each.heading === heading && rows.every((row) => affects(each, row)),
     );
-    const form = before ? { ...before.form, subject } : emptyForm(subject);
+    const form = previous ? { ...previous.form, subject } : emptyForm(subject);
     this.forget(subject);
     const kept: StoredForm = { heading, rows, form, isConfirmed: false };
     this.storedForms.push(kept);
