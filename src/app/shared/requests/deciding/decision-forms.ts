@@ -84,17 +84,17 @@ export class DecisionForms {
     const kept: StoredForm = { heading, rows, form, isConfirmed: false };
     this.storedForms.push(kept);
     let [isDecided, isLeft] = [false, false];
-    const meanwhile = this.changes.changed.subscribe(
+    const subscription = this.changes.changed.subscribe(
       (news) => (isDecided ||= removesAny(news, rows)),
     );
-    meanwhile.add(this.pages.pageLeft.subscribe(() => (isLeft = true)));
+    subscription.add(this.pages.pageLeft.subscribe(() => (isLeft = true)));
     const answer = await this.dialogs.ask<Answer>(
       [heading, title, ...lines, extraDetails?.()].filter(Boolean).join(', '),
       load,
       { ...inputs, form },
       { cssClass: 'fit', staysOpenOn: ['backdrop-click'] },
     );
-    meanwhile.unsubscribe();
+    subscription.unsubscribe();
     kept.isConfirmed = !!answer;
     if (!answer && !isLeft) this.forget(subject);
     if (!answer || !isDecided) return answer;
