@@ -62,11 +62,11 @@ export function bulkDecision<Row>({
 }: BulkDecisionSource<Row>) {
   const route = inject(ActivatedRoute);
   const deciding = pageAction(() => subjectNames(selected.chosen().map(subjectOf)).join('; '));
-  const ticks = savedDraft(() => bulkSelectionKey(backTo, campaign?.()));
+  const draft = savedDraft(() => bulkSelectionKey(backTo, campaign?.()));
   const selected = selection(
     list.rows,
     list.id,
-    ticks.field<readonly unknown[]>('rows', () => []),
+    draft.field<readonly unknown[]>('rows', () => []),
   );
   const first = computed(() => selected.chosen()[0] as Row | undefined);
   const topMenuState = signal<ViewMode>('List');
@@ -107,7 +107,7 @@ export function bulkDecision<Row>({
     selectedView: selectedView.asReadonly(),
 
     /** Draft in which the page can store further input for the selected rows. */
-    draft: ticks,
+    draft: draft,
     ...selected,
     canSelect,
     toggle: (row: Row) => canSelect(row) && selected.toggle(row),
