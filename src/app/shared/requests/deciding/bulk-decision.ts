@@ -91,7 +91,7 @@ export function bulkDecision<Row>({
    * Reloads the list, and then throws an error that explains which rows were refused. Rows that are
    * no longer in the list were decided on by another user.
    */
-  async function refuse(refused: { row: Row; text: string | null }[], isPart: boolean) {
+  async function throwRefusals(refused: { row: Row; text: string | null }[], isPart: boolean) {
     await list.refresh();
     const [gone, kept] = [false, true].map((isListed) =>
       refused
@@ -144,7 +144,7 @@ export function bulkDecision<Row>({
         if (!isReminder) removeFromLists(taken, results.isQueued);
         for (const row of taken) list.remove(row);
         selected.set(refused.map(({ row }) => row));
-        if (refused.length) await refuse(refused, taken.length > 0);
+        if (refused.length) await throwRefusals(refused, taken.length > 0);
         await deciding.showOutcome(success.message, success);
         await deciding.navigateIfStillOnPage(backTo);
       });
