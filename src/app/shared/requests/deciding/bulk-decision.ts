@@ -140,11 +140,11 @@ export function bulkDecision<Row>({
 
         const outcomes = rows.map((row, at) => ({ row, text: results.refusals[at] }));
         const refused = outcomes.filter(({ text }) => text !== null);
-        const taken = outcomes.filter(({ text }) => text === null).map(({ row }) => row);
-        if (!isReminder) removeFromLists(taken, results.isQueued);
-        for (const row of taken) list.remove(row);
+        const acceptedRows = outcomes.filter(({ text }) => text === null).map(({ row }) => row);
+        if (!isReminder) removeFromLists(acceptedRows, results.isQueued);
+        for (const row of acceptedRows) list.remove(row);
         selected.set(refused.map(({ row }) => row));
-        if (refused.length) await throwRefusals(refused, taken.length > 0);
+        if (refused.length) await throwRefusals(refused, acceptedRows.length > 0);
         await deciding.showOutcome(success.message, success);
         await deciding.navigateIfStillOnPage(backTo);
       });
