@@ -42,7 +42,7 @@ import type { DecisionForm } from './decision-forms';
     }
     <app-file-field label="Attach a file" look="clip" [multiple]="true" [(files)]="form().files"
       ><ion-textarea
-        [class]="isMissing() ? missed : ''"
+        [class]="isMissing() ? invalidClasses : ''"
         [label]="label()"
         labelPlacement="stacked"
         [rows]="4"
@@ -117,7 +117,7 @@ export class DecisionFieldsComponent {
    * CSS classes that mark the field as invalid. When the field loses focus, Ionic removes its own
    * classes unless the matching Angular classes (`ng-…`) are set.
    */
-  protected readonly missed = 'ion-touched ion-invalid ng-touched ng-invalid';
+  protected readonly invalidClasses = 'ion-touched ion-invalid ng-touched ng-invalid';
   protected readonly pictureUrl = pictureUrl;
   private readonly isOpen = signal(false);
 
