@@ -103,8 +103,8 @@ export class DecisionFieldsComponent {
   /** User who receives the request, if the approver can't select one. */
   readonly owner = input<UserRow>();
   protected readonly user = computed(() => this.owner() ?? this.form().user());
-  private readonly isMissed = signal(false);
-  protected readonly isMissing = computed(() => this.isMissed() && !this.form().comment());
+  private readonly wasCommentMissing = signal(false);
+  protected readonly isMissing = computed(() => this.wasCommentMissing() && !this.form().comment());
   /**
    * Label of the comment field. An error message replaces the label, because an additional line
    * would move the buttons while the user is tapping.
@@ -159,7 +159,7 @@ export class DecisionFieldsComponent {
       return this.refuse('Select a user to reassign to confirm this action.');
     }
     if (needs.comment && !comment()) {
-      this.isMissed.set(true);
+      this.wasCommentMissing.set(true);
       // Don't show an error dialog, so that the user can type the comment immediately.
       await this.comments().setFocus();
       return false;
