@@ -42,7 +42,7 @@ import type { DecisionForm } from './decision-forms';
     }
     <app-file-field label="Attach a file" look="clip" [multiple]="true" [(files)]="form().files"
       ><ion-textarea
-        [class]="isMissing() ? invalidClasses : ''"
+        [class]="isCommentMissing() ? invalidClasses : ''"
         [label]="label()"
         labelPlacement="stacked"
         [rows]="4"
@@ -104,13 +104,13 @@ export class DecisionFieldsComponent {
   readonly owner = input<UserRow>();
   protected readonly user = computed(() => this.owner() ?? this.form().user());
   private readonly wasCommentMissing = signal(false);
-  protected readonly isMissing = computed(() => this.wasCommentMissing() && !this.form().comment());
+  protected readonly isCommentMissing = computed(() => this.wasCommentMissing() && !this.form().comment());
   /**
    * Label of the comment field. An error message replaces the label, because an additional line
    * would move the buttons while the user is tapping.
    */
   protected readonly label = computed(() => {
-    if (this.isMissing()) return 'Comments are required.';
+    if (this.isCommentMissing()) return 'Comments are required.';
     return this.needsComment() ? 'Comments (required)' : 'Comments';
   });
   /**
