@@ -129,12 +129,12 @@ export class DecisionFieldsComponent {
       if (!this.isOpen() || !hasKeyboard()) return;
       // Wait for the next frame, because Ionic removes the focus from all fields when a dialog
       // opens.
-      const frame = requestAnimationFrame(() => void this.beginComment());
+      const frame = requestAnimationFrame(() => void this.focusComment());
       onCleanup(() => cancelAnimationFrame(frame));
     });
   }
 
-  private async beginComment() {
+  private async focusComment() {
     if (document.activeElement?.matches('input, textarea')) return;
     const field = await this.comments().getInputElement();
     field.focus();
