@@ -117,7 +117,7 @@ export class DecisionDialogComponent implements OnInit {
       if (!(await this.fields().isComplete(needs))) return;
       // Read all fields before the files, so that text that is typed while the files load isn't
       // sent.
-      const groupName = this.canOverrideGroupName() ? this.chosenName() : undefined;
+      const groupName = this.canOverrideGroupName() ? this.finalGroupName() : undefined;
       const given = { comment: comment(), user: this.owner() ?? user(), groupName };
       const evidences = await readEvidences(files());
       await this.dialog.dismiss(this.answer()({ ...given, evidences }));
@@ -128,7 +128,7 @@ export class DecisionDialogComponent implements OnInit {
    * Returns the name for the new group. If the field is empty, returns the requested name, because
    * every group needs a name.
    */
-  private chosenName() {
+  private finalGroupName() {
     return this.shownName().trim() || this.groupName();
   }
 
