@@ -76,11 +76,11 @@ export class WorkList {
     // Don't store the rows after the user has left the page, because they may have been decided on
     // since.
     effect(() => {
-      if (this.query()) this.keep();
+      if (this.query()) this.storeRows();
     });
   }
 
-  private keep() {
+  private storeRows() {
     const allRequests = this.list.rows();
     // Also store the rows if the next page is still loading or has failed to load.
     if (this.list.state() !== 'ready' && !allRequests.length) return;
@@ -141,7 +141,7 @@ export class WorkList {
   leave() {
     // Store the rows again. The opened row has just been marked as read, and the effect hasn't run
     // since.
-    if (this.approverService.grantorAgListData) this.keep();
+    if (this.approverService.grantorAgListData) this.storeRows();
     this.query.set(undefined);
   }
 
