@@ -51,7 +51,7 @@ export class WorkList {
       const { kind, id } = requestRecordKey(row);
       return this.approverService.isHidden(kind, id);
     },
-    initialRows: () => this.loadedRows(),
+    initialRows: () => this.readStoredRows(),
     keepsScrollPosition: true,
   });
   /**
@@ -145,7 +145,7 @@ export class WorkList {
     this.query.set(undefined);
   }
 
-  private loadedRows() {
+  private readStoredRows() {
     const loaded = this.approverService.grantorAgListData;
     const isSame = isSameFilter(loaded?.filter, this.query()!);
     if (!this.source.memory || !loaded || !isSame) return undefined;
