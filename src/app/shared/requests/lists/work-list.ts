@@ -59,7 +59,7 @@ export class WorkList {
    * that it currently hides.
    */
   readonly groups = signal<RowGroups | undefined>(undefined);
-  private areGroupsOld = false;
+  private areGroupsOutdated = false;
 
   readonly isFiltered = computed(() => !!this.query()?.isDataFiltered());
   readonly emptyText = computed(() =>
@@ -117,7 +117,7 @@ export class WorkList {
    * until then.
    */
   reload() {
-    this.areGroupsOld = true;
+    this.areGroupsOutdated = true;
     this.load();
   }
 
@@ -163,8 +163,8 @@ export class WorkList {
     return this.source.load(copyOfFilter(filter, { pageNumber }), showLoader).pipe(
       map(({ allRequests, distinctRequests, uniqueCount, requestCount, maxPageNumber }) => {
         const isWidest = pageNumber === 1 && !filter.isDataFiltered();
-        if (isWidest || this.areGroupsOld || !untracked(this.groups)) {
-          this.areGroupsOld = false;
+        if (isWidest || this.areGroupsOutdated || !untracked(this.groups)) {
+          this.areGroupsOutdated = false;
           this.groups.set({
             distinctRequests: distinctRequests ?? [],
             uniqueCount,
