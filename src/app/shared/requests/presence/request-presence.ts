@@ -45,18 +45,18 @@ export class RequestPresence {
      * Whether a write is pending or was refused. After a refused write, the store emits the
      * previous record, which must not trigger another write.
      */
-    let isHeld = false;
+    let isWriteUnconfirmed = false;
 
     const announce = async () => {
       if (!record) return;
-      isHeld = true;
+      isWriteUnconfirmed = true;
       record.addView(user);
-      isHeld = !(await this.viewing.setRequestIdViewer(record));
+      isWriteUnconfirmed = !(await this.viewing.setRequestIdViewer(record));
       comeBack();
     };
     // Each client writes the whole document, so another client may have removed this user.
     const comeBack = () => {
-      if (!isHeld && record && !record.getViewer(user)) void announce();
+      if (!isWriteUnconfirmed && record && !record.getViewer(user)) void announce();
     };
 
     const visit = this.viewing.getViewers().subscribe((records) => {
