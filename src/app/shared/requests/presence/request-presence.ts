@@ -52,17 +52,17 @@ export class RequestPresence {
       isWriteUnconfirmed = true;
       record.addView(user);
       isWriteUnconfirmed = !(await this.viewing.setRequestIdViewer(record));
-      comeBack();
+      restoreView();
     };
     // Each client writes the whole document, so another client may have removed this user.
-    const comeBack = () => {
+    const restoreView = () => {
       if (!isWriteUnconfirmed && record && !record.getViewer(user)) void announce();
     };
 
     const visit = this.viewing.getViewers().subscribe((records) => {
       record = records.find((each) => each.id === id) ?? new RequestViews(id);
       this.others.set(record.getViewersWithoutUser(user));
-      if (renewal) return comeBack();
+      if (renewal) return restoreView();
       const seconds = Math.min(this.viewing.threshold || USUAL_THRESHOLD, LONGEST_TIMER);
       renewal = setInterval(() => void announce(), seconds * 1000);
       void announce();
