@@ -47,7 +47,7 @@ export class RequestPresence {
      */
     let isWriteUnconfirmed = false;
 
-    const announce = async () => {
+    const writeView = async () => {
       if (!record) return;
       isWriteUnconfirmed = true;
       record.addView(user);
@@ -56,7 +56,7 @@ export class RequestPresence {
     };
     // Each client writes the whole document, so another client may have removed this user.
     const restoreView = () => {
-      if (!isWriteUnconfirmed && record && !record.getViewer(user)) void announce();
+      if (!isWriteUnconfirmed && record && !record.getViewer(user)) void writeView();
     };
 
     const visit = this.viewing.getViewers().subscribe((records) => {
@@ -64,8 +64,8 @@ export class RequestPresence {
       this.others.set(record.getViewersWithoutUser(user));
       if (renewal) return restoreView();
       const seconds = Math.min(this.viewing.threshold || USUAL_THRESHOLD, LONGEST_TIMER);
-      renewal = setInterval(() => void announce(), seconds * 1000);
-      void announce();
+      renewal = setInterval(() => void writeView(), seconds * 1000);
+      void writeView();
     });
     visit.add(() => {
       clearInterval(renewal);
