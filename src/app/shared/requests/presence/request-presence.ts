@@ -29,12 +29,12 @@ export class RequestPresence {
     whileOnScreen(() => {
       const id = requestId();
       const user = this.auth.getDecodedUserData();
-      return (visit = id !== undefined && user ? this.stay(String(id), user) : Subscription.EMPTY);
+      return (visit = id !== undefined && user ? this.startVisit(String(id), user) : Subscription.EMPTY);
     });
     onLogout(() => visit.unsubscribe());
   }
 
-  private stay(id: string, user: Viewer) {
+  private startVisit(id: string, user: Viewer) {
     /**
      * Latest record from the document store. Nothing is written before the record has loaded,
      * because that would remove the other viewers.
