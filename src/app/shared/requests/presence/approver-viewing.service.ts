@@ -42,7 +42,7 @@ export class ApproverViewingService {
         where: [['lastViewed', '>=', since]],
       });
     }).pipe(
-      keepTrying(),
+      retryWithDelay(),
       map((documents) => documents.map((each) => RequestViews.initWithModel(each, this.threshold))),
     );
   }
@@ -81,7 +81,7 @@ export class ApproverViewingService {
     // would cause an endless loop.
     let mayWrite = true;
     this.settings = this.getViewThreshold()
-      .pipe(keepTrying())
+      .pipe(retryWithDelay())
       .subscribe((document) => {
         const seconds = document?.['viewTimeSecondsThreshold'];
         if (typeof seconds === 'number' && seconds >= 0) {
@@ -101,7 +101,7 @@ export class ApproverViewingService {
  * Retries without showing an error, because users can decide on requests even if the document store
  * is unavailable.
  */
-function keepTrying<Value>(): MonoTypeOperatorFunction<Value> {
+function retryWithDelay<Value>(): MonoTypeOperatorFunction<Value> {
   return retry({
     delay: (_, count) => timer(Math.min(count * 2000, 30_000)),
     resetOnSuccess: true,
