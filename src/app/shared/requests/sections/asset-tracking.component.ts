@@ -93,20 +93,20 @@ export class AssetTrackingComponent {
    * Asset as received from the server. The input fields depend on this asset, so that they don't
    * change while the user is typing.
    */
-  private readonly came = linkedSignal<AssetData | undefined, AssetData | undefined>({
+  private readonly received = linkedSignal<AssetData | undefined, AssetData | undefined>({
     source: () => this.stored() ?? this.asset(),
     computation: (asset, former) => (asset && asset === this.typed ? former?.value : asset),
   });
   /** Without a make, the asset contains no data that is worth displaying. */
   protected readonly shown = computed(() =>
-    this.isEditable() || this.came()?.make ? this.asset() : undefined,
+    this.isEditable() || this.received()?.make ? this.asset() : undefined,
   );
   /**
    * Names of the fields that the user can edit. Required fields that are empty are included even if
    * the server allows no changes.
    */
   protected readonly open = computed(() => {
-    const came = this.isEditable() ? this.came() : undefined;
+    const came = this.isEditable() ? this.received() : undefined;
     const names = fields.filter(
       ({ name, flag, need }) => came?.[flag] || (came?.[need] && !came[name]?.trim()),
     );
