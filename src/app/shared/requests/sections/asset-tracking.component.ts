@@ -44,7 +44,7 @@ type Field = (typeof fields)[number]['name'];
             <span class="order soft">1 .</span>
             <dl class="facts">
               @for (field of fields; track field.name) {
-                @let isOpen = open().has(field.name);
+                @let isOpen = editableFields().has(field.name);
                 @if (field.name !== 'serialNumber' || asset[field.name] || isOpen) {
                   <dt>{{ field.label }}</dt>
                   <dd>
@@ -105,7 +105,7 @@ export class AssetTrackingComponent {
    * Names of the fields that the user can edit. Required fields that are empty are included even if
    * the server allows no changes.
    */
-  protected readonly open = computed(() => {
+  protected readonly editableFields = computed(() => {
     const came = this.isEditable() ? this.received() : undefined;
     const names = fields.filter(
       ({ name, flag, need }) => came?.[flag] || (came?.[need] && !came[name]?.trim()),
