@@ -58,7 +58,7 @@ export class RequestGrantorDataComponent {
       this.isAdminMode(),
       this.privilegeId(),
     );
-    this.take(call, (reply) => {
+    this.handle(call, (reply) => {
       this.grantorData.set((reply?.grantors ?? []).filter(isReply));
       if (!this.isBeingGranted()) return;
       this.getGrantorOptions();
@@ -67,7 +67,7 @@ export class RequestGrantorDataComponent {
   }
 
   private getGrantorOptions() {
-    this.take(
+    this.handle(
       this.approverService.getGrantorRequestOption(this.id(), this.privilegeId()),
       (options) => {
         this.grantorRecipientOptions.set(options);
@@ -83,7 +83,7 @@ export class RequestGrantorDataComponent {
       this.privilegeId(),
       this.isAdminMode(),
     );
-    this.take(call, (account) => {
+    this.handle(call, (account) => {
       if (account?.userID) this.virtualUserId.set(account.userID);
       if (account?.password) this.virtualPassword.set(account.password);
       if (account?.notes) this.notes.set(account.notes);
@@ -97,7 +97,7 @@ export class RequestGrantorDataComponent {
       this.isAdminMode(),
       this.privilegeId(),
     );
-    this.take(call, (asset) => {
+    this.handle(call, (asset) => {
       this.grantorAssetData.set(asset);
       if (this.isBeingGranted()) this.getGrantorRecipientOptions();
     });
@@ -105,10 +105,10 @@ export class RequestGrantorDataComponent {
 
   private getGrantorRecipientOptions() {
     const call = this.approverService.getGrantorRecipientOption(this.id(), this.privilegeId());
-    this.take(call, (options) => this.grantorRecipientOptions.set(options));
+    this.handle(call, (options) => this.grantorRecipientOptions.set(options));
   }
 
-  private take<Reply>(call: Observable<Reply | null>, use: (reply: Reply | undefined) => void) {
+  private handle<Reply>(call: Observable<Reply | null>, use: (reply: Reply | undefined) => void) {
     this.calls.add(
       call.subscribe({ next: (reply) => use(reply ?? undefined), error: () => undefined }),
     );
