@@ -32,12 +32,12 @@ export type MappedProperties = NonNullable<Assignment['connectorAttributes']>;
  * account.
  */
 export function differencesAmong(assignments: readonly Assignment[]) {
-  const alike = new Map<string, Assignment[]>();
+  const assignmentsByKey = new Map<string, Assignment[]>();
   const twinsOf = (assignment: Assignment) => {
     const { entitlement, user } = assignment;
     const key = JSON.stringify([entitlement.name, accountOf(holderOf(assignment)), user?.name]);
-    if (!alike.has(key)) alike.set(key, []);
-    return alike.get(key)!;
+    if (!assignmentsByKey.has(key)) assignmentsByKey.set(key, []);
+    return assignmentsByKey.get(key)!;
   };
   for (const assignment of assignments) twinsOf(assignment).push(assignment);
   const valueIn = ({ connectorAttributes }: Assignment, name: string) =>
