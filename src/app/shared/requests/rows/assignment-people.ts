@@ -33,20 +33,20 @@ export type MappedProperties = NonNullable<Assignment['connectorAttributes']>;
  */
 export function differencesAmong(assignments: readonly Assignment[]) {
   const assignmentsByKey = new Map<string, Assignment[]>();
-  const twinsOf = (assignment: Assignment) => {
+  const similarAssignments = (assignment: Assignment) => {
     const { entitlement, user } = assignment;
     const key = JSON.stringify([entitlement.name, accountOf(holderOf(assignment)), user?.name]);
     if (!assignmentsByKey.has(key)) assignmentsByKey.set(key, []);
     return assignmentsByKey.get(key)!;
   };
-  for (const assignment of assignments) twinsOf(assignment).push(assignment);
+  for (const assignment of assignments) similarAssignments(assignment).push(assignment);
   const valueIn = ({ connectorAttributes }: Assignment, name: string) =>
     connectorAttributes?.find(({ attributeName }) => attributeName === name)?.attributeValue;
   return (assignment: Assignment): MappedProperties =>
     (assignment.connectorAttributes ?? []).filter(
       ({ attributeName, attributeValue }) =>
         attributeValue &&
-        twinsOf(assignment).some((twin) => valueIn(twin, attributeName) !== attributeValue),
+        similarAssignments(assignment).some((twin) => valueIn(twin, attributeName) !== attributeValue),
     );
 }
 
