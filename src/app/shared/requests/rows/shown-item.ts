@@ -12,8 +12,8 @@ export function shownItem(item: FulfilmentRequest, now = Date.now()): Fulfilment
 export function namedItem(item: FulfilmentRequest): FulfilmentRequest {
   return {
     ...withAction(item),
-    submittingUser: named(item.submittingUser) ?? { domain: '', userId: '', displayName: 'NA' },
-    targetUser: named(item.targetUser),
+    submittingUser: withDisplayName(item.submittingUser) ?? { domain: '', userId: '', displayName: 'NA' },
+    targetUser: withDisplayName(item.targetUser),
   };
 }
 
@@ -29,7 +29,7 @@ export function exportedItem(item: FulfilmentRequest): FulfilmentRequest {
   };
 }
 
-function named(user: RequestUser | null | undefined) {
+function withDisplayName(user: RequestUser | null | undefined) {
   return user ? { ...user, displayName: user.displayName || user.userId } : undefined;
 }
 
