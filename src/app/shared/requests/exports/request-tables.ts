@@ -44,7 +44,7 @@ function table<Row>(
  * Returns a table cell with a picture and a name. The PDF must contain the pictures under the same
  * keys, and a placeholder under the key "neutral".
  */
-function person(name: string | undefined, key: string, pictures: Pictures): PdfContent {
+function nameCell(name: string | undefined, key: string, pictures: Pictures): PdfContent {
   return pictureCell(
     { image: pictures[key] ? key : 'neutral', width: 48, margin: [0, 12, 12, 12] },
     { text: name ?? '', fontSize: 12, margin: [6, 24, 0, 12] },
@@ -58,7 +58,7 @@ export const approverKey = ({ approverDomain, approverUserId }: RouteStep) =>
 export function getWorkflowsObject(workflows: readonly RouteStep[], pictures: Pictures) {
   return table(workflows, [
     ['Route order', 5, ({ routeOrder }) => routeOrder],
-    ['Name', 20, (step) => person(step.approverDisplayName, approverKey(step), pictures)],
+    ['Name', 20, (step) => nameCell(step.approverDisplayName, approverKey(step), pictures)],
     ['User ID', 12.5, ({ approverUserId }) => approverUserId],
     ['Email', 12.5, ({ approverEmail }) => approverEmail],
     ['Location', 12.5, ({ approverLocation }) => approverLocation],
@@ -91,7 +91,7 @@ export const memberKey = ({ domain, userId, objectGUID }: RequestedMember) =>
 /** Returns a table of the members of a group. */
 export function getMembersObject(members: readonly RequestedMember[], pictures: Pictures) {
   return table(members, [
-    ['Name', 12.5, (member) => person(member.displayName, memberKey(member), pictures)],
+    ['Name', 12.5, (member) => nameCell(member.displayName, memberKey(member), pictures)],
     ['User ID', 12.5, ({ displayText }) => displayText],
     ['Email', 12.5, ({ email }) => email],
     ['UPN name', 12.5, ({ userLogonName }) => userLogonName],
@@ -119,7 +119,7 @@ export function getMembershipsObject(
       12.5,
       ({ name, image = '' }) =>
         pictures[image]
-          ? person(name, image, pictures)
+          ? nameCell(name, image, pictures)
           : { text: name ?? '', fontSize: 12, margin: CELL_MARGIN },
     ],
     ['Type', 12.5, ({ groupTypeFriendlyName }) => groupTypeFriendlyName],
