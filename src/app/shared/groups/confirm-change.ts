@@ -31,7 +31,8 @@ export const groupChangesKey = (groups: readonly ManagedGroup[]) =>
 
 /**
  * Opens the dialog in which the user completes a change. Returns undefined if the user cancels.
- * Unless `isAnswered` is set, the dialog also asks administrators whether to send a request.
+ * Unless `isAnswered` is set, the dialog also asks administrators whether to send the change as a
+ * request.
  */
 export function confirmChange(
   dialogs: DialogService,
@@ -48,8 +49,8 @@ export function confirmChange(
 }
 
 /**
- * Asks the user to confirm that groups are deleted permanently. Their "No" to the question about
- * the workflow may have meant that they don't want to delete the groups.
+ * Asks the user to confirm a permanent deletion. The previous question was whether to use the
+ * workflow. Users may have answered "No" because they don't want to delete the groups.
  */
 export async function confirmsDeletion(utility: UtilityService, groups: readonly ManagedGroup[]) {
   const what = groups.length === 1 ? 'This group' : `These ${groups.length} groups`;

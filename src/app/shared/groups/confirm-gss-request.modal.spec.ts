@@ -19,7 +19,7 @@ function open(type: GroupEventType, requestData: object, pressed?: string) {
     messages.push(text);
     await onClosed?.();
   });
-  return { ...view, told: messages };
+  return { ...view, messages };
 }
 
 it.each([
@@ -27,15 +27,16 @@ it.each([
   ['a date in two days is accepted', toIsoString(daysAhead(2)), false, 'same'],
   ['"never" is rejected if the settings forbid it', minDate(), false, undefined],
   ['a date in 1970 is sent as "never"', '1970-01-01T00:00:00.000+00:00', true, minDate()],
-])('as the expiration date, %s', async (_, expirationDate, grAllowGroupWithNoExpireDate, given) => {
-  const { settle, answer, tap, dismiss, told } = open(GroupEventType.CHANGE_GROUP_EXPIRATION, {
+])('validates the expiration date: %s', async (_, expirationDate, grAllowGroupWithNoExpireDate, given) => {
+  const { settle, answer, tap, dismiss, messages } = open(GroupEventType.CHANGE_GROUP_EXPIRATION, {
     asAdmin: true,
     expirationDate,
   });
   await settle();
   await answer('/1/requestcreategroup/lifespan', { grAllowGroupWithNoExpireDate });
   await tap('Confirm');
-  if (!given) return expect(told).toEqual(['The expiration date must be set for a future date.']);
+  if (!given)
+    return expect(messages).toEqual(['The expiration date must be set for a future date.']);
   await answer('/isAdmin', false);
   expect(dismiss).toHaveBeenCalledWith({
     asAdmin: false,
@@ -69,5 +70,5 @@ it.each([
   await view.tap('Confirm');
   await view.answer('/isAdmin', null, 404);
   await view.answer('/users/operation', rights);
-  expect([view.dismiss.mock.calls, view.told]).toEqual([closings, texts]);
+  expect([view.dismiss.mock.calls, view.messages]).toEqual([closings, texts]);
 });

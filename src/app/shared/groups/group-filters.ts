@@ -58,7 +58,8 @@ export function searchOf(filter: GroupFiltersDto): GroupsSearch {
 }
 
 /**
- * Returns whether a list was loaded without filters, and with the same search text and sort order.
+ * Returns whether a list was loaded without filters, but with the search text and sort order of
+ * `wanted`.
  */
 export function isAnswerTo({ body, isFiltered }: GroupsSearch, wanted: ManagedGroupsQuery) {
   return (

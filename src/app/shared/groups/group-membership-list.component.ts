@@ -50,7 +50,8 @@ export class GroupMembershipListComponent {
   /** Groups in the list. Groups without `showGroup` aren't displayed. */
   readonly groupMembershipList = input<GroupRecord[]>([]);
   /**
-   * "modify" for existing groups, "create" while a group is being created, "approver" in a request.
+   * "modify" for existing groups, "create" while a group is being created, "approver" for the
+   * groups of a request.
    */
   readonly fromPage = input('');
   /** Shows a button in each row to select the group. The parent component updates `isSelected`. */

@@ -42,7 +42,7 @@ export class GroupPickerComponent {
   /** Shows placeholders while the user is typing a search, before the list starts to load. */
   readonly isWaiting = input(false);
   /**
-   * Whether groups can be selected. If not, a tap opens the group, depending on `fromPage` and
+   * Whether groups can be selected. If not, a tap on a group opens it, as defined by `fromPage` and
    * `nested`.
    */
   readonly isEditable = input(true);

@@ -73,7 +73,8 @@ export class HorizontalSelectedGroupListComponent<Group extends SelectedGroup> {
   }
 
   /**
-   * Removes the group from the selection, and also from the array that the parent component passed.
+   * Removes the group from the selection. Also removes it from the array itself, because the parent
+   * component may still use that array.
    */
   protected remove(group: Group) {
     this.onRemove.emit(group);

@@ -6,8 +6,8 @@ import { allManagedGroups } from './all-managed-groups';
 import { GroupFiltersDto } from './group-filters';
 
 /**
- * Returns the current record of a group. No call returns a group by its ID, so this function
- * searches for the name. If the group was renamed, it searches all groups for the ID.
+ * Returns the current record of a group. The response format of `getManagedGroup` is unknown, so
+ * this function searches for the name. If the group was renamed, it searches all groups for the ID.
  */
 export function presentGroup(
   gss: GssService,
@@ -17,7 +17,7 @@ export function presentGroup(
   const { id, name, groupType, connectorID } = group;
   const searchManagedGroups = (searchString: string) =>
     allManagedGroups(gss, new GroupFiltersDto().with({ searchString }), showLoader);
-  /** Finds groups that the user doesn't manage, because a nested group may be one of them. */
+  /** Also search groups that the user doesn't manage, because a nested group may be one of them. */
   const searchAvailableGroups = defer(() =>
     gss
       .getAvailableGroups(groupType, connectorID, name, [], showLoader)

@@ -6,7 +6,7 @@ import { StorageKeys } from '../../core/constants/storage-keys';
 
 /** URL of the list of groups. Pages redirect to the list if there is no group to show. */
 export const GROUP_LIST = '/gss/groups';
-/** URL segment that is used in place of a group ID. */
+/** URL segment that replaces the group ID in URLs such as "groups/menu". */
 const NO_ID = 'menu';
 
 function readStoredGroup(storage: StorageService, key: string) {

@@ -27,7 +27,7 @@ export function withExpiration(group: ManagedGroup, expirationDateTime?: string)
 }
 
 /**
- * Actions on a single group. Each one is available to users who are authorized for the menu entry
+ * Actions on a single group. Users see an action if they are authorized for its menu entry,
  * `right`.
  */
 export const groupChanges = [
@@ -109,7 +109,8 @@ export class GroupChanges {
     const { name, expirationDateTime } = group;
     const asAdmin = await this.workflow.choose(`${text}: ${titleOf(group)}`);
     if (asAdmin === undefined) return undefined;
-    // A user who left the page before any question was shown hasn't confirmed the change.
+    // If the user left the page before any question was displayed, they haven't confirmed the
+    // change.
     if (!asAdmin && !this.work.isStillOnPage()) return undefined;
     const start = { asAdmin, justification: '' };
     if (asAdmin && type === GroupEventType.DELETE_GROUP) {
@@ -125,8 +126,8 @@ export class GroupChanges {
     throwIfRefused(reply, CHANGE_REFUSED);
     this.drafts.delete(groupChangesKey([group]));
     this.gss.updateGroups = true;
-    // With the browser's Back button, the user can return to this group's pages. Without this
-    // update, they would show and save the old data.
+    // The user can return to this group's pages with the browser's Back button. Update the stored
+    // group, so that these pages don't show and save the old data.
     if (body.asAdmin) {
       const changed = change.after(group, body);
       replaceGroup(this.gss, this.storage, group.id, changed);

@@ -63,7 +63,7 @@ const staleKeys = [
 
 /**
  * Page of a single group: its properties, links to its owners, users and nested groups, and its
- * actions. As a dialog over a request, the page is read-only.
+ * actions. From the page of a request, it opens as a read-only dialog.
  */
 @Component({
   selector: 'app-group-detail',
@@ -107,8 +107,8 @@ export class GroupDetailPage {
   protected readonly dialog = inject(IonModalToken, { optional: true });
 
   /**
-   * "approver" for a dialog over a request. If the component is opened as a page, it reads
-   * `fromPage` from the query parameters instead.
+   * "approver" if the group is displayed in a dialog. Otherwise, the page reads `fromPage` from the
+   * query parameters.
    */
   readonly fromPage = input('');
 
@@ -197,12 +197,13 @@ export class GroupDetailPage {
       : groupShown(this.gss, this.storage, snapshot);
     for (const key of staleKeys) this.storage.localRemove(key);
     this.group.set(group && withPicture(group));
-    // After a browser reload, the stored record may be outdated.
+    // After a browser reload, only the stored record is available, which may be outdated.
     if (!this.dialog && !this.gss.selectedGroup) this.reloadGroup();
 
     const fromPage = this.fromPage() || snapshot.queryParamMap.get('fromPage');
     const queryParams = { fromPage, nested: snapshot.queryParamMap.get('nested') ?? '' };
-    // A URL without `fromPage`, such as a typed one, is treated as opened from the list.
+    // If the URL has no `fromPage`, for example because the user typed it, the list is the previous
+    // page.
     const path = fromPage === 'create' ? ['/gss/create/menu'] : [GROUP_LIST, group?.id ?? ''];
     this.pages.set(this.dialog ? undefined : { path, queryParams });
   }

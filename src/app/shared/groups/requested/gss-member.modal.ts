@@ -9,7 +9,7 @@ import { SearchFieldComponent } from '../../list/search-field.component';
 import { UserRowsComponent } from '../../people/choose/user-rows.component';
 import { requestedPeople } from './requested-lists';
 
-/** Dialog with the members of a group that a request would create. */
+/** Dialog with the members of a new group that a user has requested. */
 @Component({
   selector: 'app-gss-member-modal',
   imports: [DialogFrameComponent, IonContent, IonToolbar, SearchFieldComponent, UserRowsComponent],

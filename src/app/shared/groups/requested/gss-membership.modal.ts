@@ -8,7 +8,7 @@ import { RequestedGroupsComponent } from './requested-groups.component';
 import { requestedGroups } from './requested-lists';
 
 /**
- * Dialog with the nested groups of a group that a request would create. Each search blocks the
+ * Dialog with the nested groups of a new group that a user has requested. Each search blocks the
  * screen while it loads, so a search starts only when the user presses Enter.
  */
 @Component({

@@ -39,7 +39,7 @@ const rules: Partial<Record<string, keyof ApproverSettings>> = {
   'Skip Approver': 'IsWorkflowAdminSkipCommentRequired',
 };
 
-/** Returns whether a setting determines if this decision requires a comment. */
+/** Returns whether the server's settings can require a comment for this decision. */
 export function hasCommentRule(label: string) {
   return label in rules;
 }

@@ -12,8 +12,8 @@ import { subjectNames, type DecisionSubject } from './decision-subject';
 import { refusalsText, type RowResults } from './row-results';
 
 /**
- * Returns the key under which the selected rows of a list and campaign are stored. The "Edit"
- * button of the list deletes the stored selection.
+ * Returns the key under which the selected rows are stored, for each list and campaign. When the
+ * user taps "Edit" in the list, a new selection starts.
  */
 export function bulkSelectionKey(address: string, campaign = '') {
   return `Many of ${address} ${campaign}`;
@@ -24,8 +24,8 @@ interface BulkDecisionSource<Row> {
   subjectOf: (row: Row) => DecisionSubject;
   /**
    * Returns the group of a row. Only rows of the same group can be decided on together. For
-   * example, auditors and reviewers make different decisions. If omitted, all rows can be selected
-   * together.
+   * example, one decision can't include both auditor assignments and others. If omitted, all rows
+   * can be selected together.
    */
   decisionGroup?: (row: Row) => unknown;
   /** Removes the decided rows from the user's lists. */
@@ -107,13 +107,13 @@ export function bulkDecision<Row>({
     selectedView: selectedView.asReadonly(),
 
     /** Draft in which the page can store further input for the selected rows. */
-    draft: draft,
+    draft,
     ...selected,
     canSelect,
     toggle: (row: Row) => canSelect(row) && selected.toggle(row),
     /**
-     * Total number of rows, if all loaded rows are selected but more can be loaded. Otherwise
-     * undefined.
+     * Total number of rows in the list, for a text such as "50 of 300 Selected". Undefined unless
+     * all loaded rows are selected and more rows can be loaded.
      */
     total: computed(() => {
       const isAll =
@@ -121,8 +121,8 @@ export function bulkDecision<Row>({
       return isAll ? list.total() : undefined;
     }),
     /**
-     * Selects all rows that can be selected together. If no row is selected yet, the group of the
-     * first row is used.
+     * Selects all rows of the same group as the selected rows. If no row is selected, the first row
+     * determines the group.
      */
     all() {
       const rows = list.rows();

@@ -49,7 +49,10 @@ export class DecisionButtonsComponent {
   /** Labels of the two buttons. If a label is undefined, its button isn't displayed. */
   readonly deny = input<string | undefined>('Deny');
   readonly approve = input<string | undefined>('Approve');
-  /** Third button. "unknown" while the settings that determine the button are loading. */
+  /**
+   * Third button. "unknown" reserves its space while the settings are loading that determine which
+   * button it is.
+   */
   readonly third = input<'More' | 'Export' | 'unknown'>();
   /** Whether the request was decided elsewhere, for example in another tab. */
   readonly isDecided = input(false);

@@ -14,13 +14,12 @@ import { DecisionFieldsComponent } from './decision-fields.component';
 import type { DecisionForm } from './decision-forms';
 import { readEvidences } from './evidence';
 
-/** Input of the user for a decision. */
 export interface DecisionInput {
   comment: string;
   evidences: Evidence[];
   /** User who receives the request if it is reassigned or returned. */
   user?: UserRow;
-  /** Undefined unless the name of a new group can be changed. */
+  /** New name of a requested group. Undefined if the approver can't change the name. */
   groupName?: string;
 }
 

@@ -104,7 +104,9 @@ export class DecisionFieldsComponent {
   readonly owner = input<UserRow>();
   protected readonly user = computed(() => this.owner() ?? this.form().user());
   private readonly wasCommentMissing = signal(false);
-  protected readonly isCommentMissing = computed(() => this.wasCommentMissing() && !this.form().comment());
+  protected readonly isCommentMissing = computed(
+    () => this.wasCommentMissing() && !this.form().comment(),
+  );
   /**
    * Label of the comment field. An error message replaces the label, because an additional line
    * would move the buttons while the user is tapping.

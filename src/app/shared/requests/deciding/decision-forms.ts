@@ -81,8 +81,8 @@ export class DecisionForms {
     );
     const form = previous ? { ...previous.form, subject } : emptyForm(subject);
     this.forget(subject);
-    const kept: StoredForm = { heading, rows, form, isConfirmed: false };
-    this.storedForms.push(kept);
+    const storedForm: StoredForm = { heading, rows, form, isConfirmed: false };
+    this.storedForms.push(storedForm);
     let [isDecided, isLeft] = [false, false];
     const subscription = this.changes.changed.subscribe(
       (news) => (isDecided ||= removesAny(news, rows)),
@@ -95,7 +95,7 @@ export class DecisionForms {
       { cssClass: 'fit', staysOpenOn: ['backdrop-click'] },
     );
     subscription.unsubscribe();
-    kept.isConfirmed = !!answer;
+    storedForm.isConfirmed = !!answer;
     if (!answer && !isLeft) this.forget(subject);
     if (!answer || !isDecided) return answer;
     const message =
@@ -107,8 +107,8 @@ export class DecisionForms {
   }
 
   /**
-   * Deletes the stored input. Call this method after a decision was accepted if the page stays
-   * open.
+   * Deletes the stored input after a decision was accepted. Not needed if the page closes, because
+   * that deletes the input anyway.
    */
   forget({ rows }: DecisionSubject) {
     this.storedForms = this.storedForms.filter((each) => !rows.some((row) => affects(each, row)));

@@ -64,7 +64,6 @@ export function subjectOfMany(subjects: readonly DecisionSubject[]): DecisionSub
   };
 }
 
-/** Returns the title and all lines of a subject as a single line. */
 export function nameOfSubject({ title, lines }: DecisionSubject) {
   return [title, ...lines].join(', ');
 }

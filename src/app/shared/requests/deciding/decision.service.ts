@@ -27,7 +27,6 @@ const loadDialog = () => import('./approver-action.modal').then((m) => m.Approve
 
 export type DecisionDates = Pick<DecisionBody, 'effectiveDate' | 'secondaryDate'>;
 
-/** Options for pages that need more than the inbox does. */
 interface DecisionOptions {
   /**
    * Returns the dates to send, or an error message if the decision can't be sent. Called after the

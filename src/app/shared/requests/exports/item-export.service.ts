@@ -40,7 +40,6 @@ export interface ShownItem {
   formData?: RequestForm;
 }
 
-/** Exports one work item or assignment. */
 @Service()
 export class ItemExportService {
   private readonly exportService = inject(ExportService);
@@ -147,7 +146,7 @@ function nameAndEmail({ displayName, email }: RequestUser) {
   return [withLabel('Name', displayName), withLabel('Email', email)];
 }
 
-/** Returns a color that is readable on white paper. An unknown score counts as high. */
+/** Returns the color of a risk score on white paper. An unknown score counts as high. */
 export function riskColor(score = Infinity) {
   if (score < 33) return '#2A8332';
   return score <= 75 ? '#ffce00' : '#f04141';

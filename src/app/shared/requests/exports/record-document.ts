@@ -102,7 +102,6 @@ export function formSection(formData: RequestForm | undefined) {
   );
 }
 
-/** Returns lines of text next to a picture. */
 export function besidePicture(
   image: string,
   width: number,

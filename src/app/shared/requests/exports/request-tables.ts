@@ -41,8 +41,8 @@ function table<Row>(
 }
 
 /**
- * Returns a table cell with a picture and a name. The PDF must contain the pictures under the same
- * keys, and a placeholder under the key "neutral".
+ * Returns a table cell with a picture and a name. The PDF must contain an image named `key`, and an
+ * image named "neutral" for names without a picture.
  */
 function nameCell(name: string | undefined, key: string, pictures: Pictures): PdfContent {
   return pictureCell(
@@ -88,7 +88,6 @@ export function getFormDataObject({ Form }: RequestForm) {
 export const memberKey = ({ domain, userId, objectGUID }: RequestedMember) =>
   objectGUID || personKey(domain, userId);
 
-/** Returns a table of the members of a group. */
 export function getMembersObject(members: readonly RequestedMember[], pictures: Pictures) {
   return table(members, [
     ['Name', 12.5, (member) => nameCell(member.displayName, memberKey(member), pictures)],

@@ -37,7 +37,7 @@ export class ViewByModal {
   protected readonly dialog = inject(IonModalToken);
   protected readonly viewArray = viewArray;
   readonly selectedView = input<ViewBy>('Action Required');
-  /** Whether the dialog stays open if the user taps the option that is already selected. */
+  /** Whether the dialog stays open if the user taps the selected option. */
   readonly staysOnCurrent = input(false);
 
   protected choose(view: ViewBy) {

@@ -32,10 +32,7 @@ export class ViewTabsComponent {
 
   readonly viewMode = model.required<ViewMode>();
   readonly selectedView = model.required<ViewBy>();
-  /**
-   * Whether the dialog for "Details" stays open if the user taps the option that is already
-   * selected.
-   */
+  /** Whether the "View Results" dialog stays open if the user taps the selected option. */
   readonly staysOnCurrent = input(false, { transform: booleanAttribute });
 
   protected readonly modes: { name: ViewMode; icon: string }[] = [

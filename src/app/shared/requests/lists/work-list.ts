@@ -23,10 +23,10 @@ interface WorkListSource {
   /** Returns the row with the texts and colors that are displayed. */
   prepare: (row: FulfilmentRequest) => FulfilmentRequest;
   /**
-   * "left" stores the loaded rows in `grantorAgListData`, for pages that are opened from this list
-   * and for when the user returns.
-   * "taken" starts with the stored rows if they were loaded with the same filter. Otherwise, a
-   * loading indicator covers the page until the first rows have loaded.
+   * Whether the loaded rows are shared with other pages through `grantorAgListData`. "left" stores
+   * the rows for the next page, and also uses them when the user returns. "taken" uses the rows of
+   * the previous page if they were loaded with the same filter. Otherwise, a loading indicator
+   * covers the page until the first rows have loaded.
    */
   memory?: 'left' | 'taken';
   /** Returns additional filters that apply only to this page. */
@@ -135,8 +135,8 @@ export class WorkList {
   }
 
   /**
-   * Stores the rows and then stops loading. For pages that other pages are opened from, when the
-   * user leaves them.
+   * Stores the rows for other pages, and stops loading. Call this method when the user leaves the
+   * page.
    */
   leave() {
     // Store the rows again. The opened row has just been marked as read, and the effect hasn't run

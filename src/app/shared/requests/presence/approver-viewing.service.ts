@@ -31,8 +31,8 @@ export class ApproverViewingService {
   }
 
   /**
-   * Emits all requests that are open in other tabs or clients, and emits them again after every
-   * change. Retries after errors, so the observable never fails.
+   * Emits the viewers of all requests, and emits them again after every change. After an error, the
+   * observable retries instead of failing.
    */
   getViewers() {
     return defer(() => {

@@ -7,7 +7,7 @@ import { ApproverViewingService, USUAL_THRESHOLD } from './approver-viewing.serv
 import { RequestViews, type RequestViewer, type Viewer } from './request-views';
 
 /**
- * Longest delay in seconds that browsers support. With a longer delay, a timer would fire
+ * Maximum delay of a timer in seconds. With a longer delay, browsers would run the timer
  * continuously.
  */
 const LONGEST_TIMER = 2_147_483;
@@ -29,7 +29,8 @@ export class RequestPresence {
     whileOnScreen(() => {
       const id = requestId();
       const user = this.auth.getDecodedUserData();
-      return (visit = id !== undefined && user ? this.startVisit(String(id), user) : Subscription.EMPTY);
+      return (visit =
+        id !== undefined && user ? this.startVisit(String(id), user) : Subscription.EMPTY);
     });
     onLogout(() => visit.unsubscribe());
   }
@@ -54,7 +55,8 @@ export class RequestPresence {
       isWriteUnconfirmed = !(await this.viewing.setRequestIdViewer(record));
       restoreView();
     };
-    // Each client writes the whole document, so another client may have removed this user.
+    // Adds the user again if another client has removed them. That can happen because each client
+    // writes the whole document.
     const restoreView = () => {
       if (!isWriteUnconfirmed && record && !record.getViewer(user)) void writeView();
     };

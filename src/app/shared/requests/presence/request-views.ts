@@ -57,7 +57,6 @@ export class RequestViewer {
   }
 }
 
-/** All viewers of one request. */
 export class RequestViews {
   id: string;
   views: RequestViewer[] = [];

@@ -65,7 +65,10 @@ export class AgListItem extends RequestRow<FulfilmentRequest> {
     };
   });
 
-  /** Returns the icon next to the title, unless the cards of users come first. */
+  /**
+   * Returns the icon next to the title. Only used if the action comes first, not the cards of
+   * users.
+   */
   protected readonly getRequestTypeImage: (kind: RequestKind) => string = () =>
     'review-campaigns.svg';
 }

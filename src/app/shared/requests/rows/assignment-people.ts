@@ -46,7 +46,9 @@ export function differencesAmong(assignments: readonly Assignment[]) {
     (assignment.connectorAttributes ?? []).filter(
       ({ attributeName, attributeValue }) =>
         attributeValue &&
-        similarAssignments(assignment).some((twin) => valueIn(twin, attributeName) !== attributeValue),
+        similarAssignments(assignment).some(
+          (twin) => valueIn(twin, attributeName) !== attributeValue,
+        ),
     );
 }
 

@@ -64,7 +64,7 @@ export interface RowFacts {
   /** Icon of the request type: a file name under assets/images/svg/main-menu/. */
   image: string;
   age?: { text: string; color: string };
-  /** Users whose cards are displayed above or below the action. */
+  /** Users whose cards are displayed above the action or below it, in the "Details" layout. */
   peopleAbove: PersonOfRow[];
   peopleBelow: PersonOfRow[];
 }
@@ -118,12 +118,14 @@ export abstract class RequestRow<Request> {
   readonly isSelected = input(false, { transform: booleanAttribute });
   /** Whether the row can't be selected together with the rows that are already selected. */
   readonly isDisabled = input(false);
-  /** Whether the row is the header of the request's own page, so that a tap on it opens nothing. */
+  /**
+   * Whether the row is displayed as the header of the request's own page, where a tap doesn't open
+   * the request.
+   */
   readonly isPageHeader = input(false, { transform: booleanAttribute });
-  /** Shows placeholders instead of a request. */
   readonly loadingMode = input(false, { transform: booleanAttribute });
   readonly loadingItems = input(1);
-  /** Whether a tap on a person opens their page. */
+  /** Whether a tap on a user's card opens the user's page. */
   readonly propagateUserPage = input(true);
   readonly selected = output<Request>();
 

@@ -8,11 +8,15 @@ export function shownItem(item: FulfilmentRequest, now = Date.now()): Fulfilment
   return { ...namedItem(item), ...(item.submitDate ? itemAge(item.submitDate, now) : {}) };
 }
 
-/** Adds the text of the required action, and the display names of the users. */
+/** Returns the item with the text of the required action, and with a display name for each user. */
 export function namedItem(item: FulfilmentRequest): FulfilmentRequest {
   return {
     ...withAction(item),
-    submittingUser: withDisplayName(item.submittingUser) ?? { domain: '', userId: '', displayName: 'NA' },
+    submittingUser: withDisplayName(item.submittingUser) ?? {
+      domain: '',
+      userId: '',
+      displayName: 'NA',
+    },
     targetUser: withDisplayName(item.targetUser),
   };
 }

@@ -84,7 +84,10 @@ export class AssetTrackingComponent {
   readonly asset = model<AssetData>();
   /** Asset as stored on the server. Needed if the page restores earlier input in `asset`. */
   readonly stored = input<AssetData>();
-  /** Whether the user hands the asset over. If so, the section is displayed even without a make, to enter one. */
+  /**
+   * Whether the user hands the asset over. If so, the section is displayed even without a make, so
+   * that the user can enter one.
+   */
   readonly isEditable = input(false, { transform: booleanAttribute });
 
   protected readonly fields = fields;
@@ -106,9 +109,9 @@ export class AssetTrackingComponent {
    * the server allows no changes.
    */
   protected readonly editableFields = computed(() => {
-    const came = this.isEditable() ? this.received() : undefined;
+    const asset = this.isEditable() ? this.received() : undefined;
     const names = fields.filter(
-      ({ name, flag, need }) => came?.[flag] || (came?.[need] && !came[name]?.trim()),
+      ({ name, flag, need }) => asset?.[flag] || (asset?.[need] && !asset[name]?.trim()),
     );
     return new Set<Field>(names.map(({ name }) => name));
   });

@@ -7,7 +7,6 @@ export type Fact = readonly [
   kind?: 'markup' | 'bold',
 ];
 
-/** Returns whether the fact has a value to display. */
 export function hasValue([, value]: Fact) {
   return /\S/.test(value ?? '');
 }

@@ -60,8 +60,8 @@ export class RequestPrivilegeDataComponent {
 }
 
 /**
- * Returns the row without a manager if the manager is "N/A". Also accepts null, which the server
- * may send instead of a row.
+ * Replaces the manager "N/A" with an empty text. Also accepts null, because the server may send
+ * null instead of a row.
  */
 function withoutNoManager(row: ProvisioningSystemRow | null): ProvisioningSystemRow {
   const { agentName = '', userName = '', manager = '' } = row ?? {};

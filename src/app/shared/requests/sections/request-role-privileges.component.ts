@@ -61,7 +61,7 @@ export class RequestRolePrivilegesComponent {
     const rows = this.summary.value();
     return Array.isArray(rows) ? rows.filter(isReply) : [];
   });
-  /** If the first row has no name, the role has no privileges. */
+  /** If a role has no privileges, the server sends a first row without a name. */
   protected readonly isShown = computed(
     () =>
       this.roleData().at(0)?.privilegeName &&

@@ -34,7 +34,6 @@ export class RequestWorkflowComponent {
         .pipe(map(({ workflowItems }) => routeSteps(workflowItems))),
     hidesErrorDialog: true,
   });
-  /** False once the route has loaded or failed. */
   readonly isLoading = this.route.isLoading;
   protected readonly workFlows = computed(() => this.route.value() ?? []);
 

@@ -32,7 +32,8 @@ const { APPROVED, WAITING, NOT_REACHED } = ApproverAction;
 export class WorkflowRouteComponent {
   readonly workFlows = input.required<readonly RouteStep[]>();
   /**
-   * When the section is expanded at first. "approved" means only if all approvers have approved.
+   * Whether the section is initially expanded. "approved" expands it only if all approvers have
+   * approved.
    */
   readonly opens = input<'approved' | 'always' | 'never'>('approved');
 
