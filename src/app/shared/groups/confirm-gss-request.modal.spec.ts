@@ -27,22 +27,28 @@ it.each([
   ['a date in two days is accepted', toIsoString(daysAhead(2)), false, 'same'],
   ['"never" is rejected if the settings forbid it', minDate(), false, undefined],
   ['a date in 1970 is sent as "never"', '1970-01-01T00:00:00.000+00:00', true, minDate()],
-])('validates the expiration date: %s', async (_, expirationDate, grAllowGroupWithNoExpireDate, given) => {
-  const { settle, answer, tap, dismiss, messages } = open(GroupEventType.CHANGE_GROUP_EXPIRATION, {
-    asAdmin: true,
-    expirationDate,
-  });
-  await settle();
-  await answer('/1/requestcreategroup/lifespan', { grAllowGroupWithNoExpireDate });
-  await tap('Confirm');
-  if (!given)
-    return expect(messages).toEqual(['The expiration date must be set for a future date.']);
-  await answer('/isAdmin', false);
-  expect(dismiss).toHaveBeenCalledWith({
-    asAdmin: false,
-    expirationDate: given === 'same' ? expirationDate : given,
-  });
-});
+])(
+  'validates the expiration date: %s',
+  async (_, expirationDate, grAllowGroupWithNoExpireDate, given) => {
+    const { settle, answer, tap, dismiss, messages } = open(
+      GroupEventType.CHANGE_GROUP_EXPIRATION,
+      {
+        asAdmin: true,
+        expirationDate,
+      },
+    );
+    await settle();
+    await answer('/1/requestcreategroup/lifespan', { grAllowGroupWithNoExpireDate });
+    await tap('Confirm');
+    if (!given)
+      return expect(messages).toEqual(['The expiration date must be set for a future date.']);
+    await answer('/isAdmin', false);
+    expect(dismiss).toHaveBeenCalledWith({
+      asAdmin: false,
+      expirationDate: given === 'same' ? expirationDate : given,
+    });
+  },
+);
 
 const admin = { response: { canUse: { RULEKEEP_WORKFLOW_ADMIN: true } } };
 

@@ -73,8 +73,7 @@ export class HorizontalSelectedGroupListComponent<Group extends SelectedGroup> {
   }
 
   /**
-   * Removes the group from the selection. Also removes it from the array itself, because the parent
-   * component may still use that array.
+   * Removes the group from the selection, and also from the array that the parent component passed.
    */
   protected remove(group: Group) {
     this.onRemove.emit(group);

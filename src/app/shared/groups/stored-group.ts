@@ -38,7 +38,8 @@ export function groupShown(
 }
 
 /**
- * Updates a group in the list and in the stored records. Omit `changed` if the group was deleted.
+ * Updates a group in the list and in the stored records. If `changed` is omitted, deletes the
+ * stored records, but doesn't change the list.
  */
 export function replaceGroup(
   gss: GssService,

@@ -57,8 +57,8 @@ export class GroupContents {
   }
 
   /**
-   * Returns all members. The first request is quick, but returns only one page. If the request
-   * fails or there are more pages, a slower request returns the complete list.
+   * Returns all members. The first call is quick, but returns only one page. If that call fails or
+   * there are more pages, a slower call returns the complete list.
    */
   allMembers(id: string) {
     return this.gss.getManagedGroupMembersCount(id, '', 1, SORT, false).pipe(

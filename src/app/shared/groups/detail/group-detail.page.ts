@@ -212,7 +212,7 @@ export class GroupDetailPage {
     this.exporting.cancel();
   }
 
-  /** Loads the group again, because the stored record doesn't include the latest changes. */
+  /** Loads the group again, because the stored record may not include the latest changes. */
   private reloadGroup() {
     const group = this.group();
     if (!group) return;

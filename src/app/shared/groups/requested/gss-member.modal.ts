@@ -34,8 +34,8 @@ export class GssMemberModal {
   private hasGroupData = false;
 
   /**
-   * Request for the group. The dialog sets `groupType` and `ouDisplay` on this object so that the
-   * opener can display them.
+   * Request that would create the group. The dialog sets `groupType` and `ouDisplay` on this object
+   * so that the opener can display them.
    */
   readonly request = input.required<{ id: number; groupType?: string; ouDisplay?: string }>();
   readonly isAdminMode = input(false);

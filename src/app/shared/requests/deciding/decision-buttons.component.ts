@@ -50,8 +50,8 @@ export class DecisionButtonsComponent {
   readonly deny = input<string | undefined>('Deny');
   readonly approve = input<string | undefined>('Approve');
   /**
-   * Third button. "unknown" reserves its space while the settings are loading that determine which
-   * button it is.
+   * Third button. While the settings that determine the button are loading, set this to "unknown"
+   * to reserve the space.
    */
   readonly third = input<'More' | 'Export' | 'unknown'>();
   /** Whether the request was decided elsewhere, for example in another tab. */

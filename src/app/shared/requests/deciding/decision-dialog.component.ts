@@ -88,7 +88,7 @@ export class DecisionDialogComponent implements OnInit {
   );
   protected readonly canOverrideGroupName = signal(false);
   protected readonly confirming = pageAction();
-  /** Pending request for the settings that determine whether a comment is required. */
+  /** Resolves when the settings have loaded, which determine whether a comment is required. */
   private settings?: Promise<unknown>;
   private readonly fields = viewChild.required(DecisionFieldsComponent);
 
@@ -96,7 +96,7 @@ export class DecisionDialogComponent implements OnInit {
     if (hasCommentRule(this.action())) this.settings = this.readSettings();
     const requestId = this.newGroupRequest();
     if (this.action() !== 'Approve' || requestId === undefined) return;
-    // If this request fails, the group keeps the requested name.
+    // If this call fails, the group keeps the requested name.
     this.approverService.groupProvisionOptions(requestId, true).subscribe({
       next: (options) => this.canOverrideGroupName.set(options?.canOverrideGroupName === true),
       error: () => undefined,

@@ -45,7 +45,7 @@ interface StoredForm {
  * Opens the dialogs for decisions, and restores their input. If a confirmed decision isn't
  * accepted, the next dialog for the same decision starts with the previous input. This input is
  * deleted when the user cancels or leaves the page. If the user leaves the page while the dialog is
- * still open, the input is restored on every page.
+ * still open, the next dialog restores the input even on another page.
  */
 @Service()
 export class DecisionForms {

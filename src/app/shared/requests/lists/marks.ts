@@ -16,9 +16,9 @@ export function markText(marks: Marks, mark: Mark) {
 }
 
 /**
- * Returns a function that adds or removes a mark of a request. If the server refuses, the mark
- * doesn't change and no error is displayed. Call this function while the component or service is
- * being constructed.
+ * Returns a function that marks a request as read or flagged, or removes the mark. If the server
+ * refuses, the mark doesn't change and no error is displayed. Call this function while the
+ * component or service is being constructed.
  */
 export function createMarkToggle(isAdminMode: () => boolean) {
   const approverService = inject(ApproverService);
@@ -53,9 +53,9 @@ export function createRowOpener() {
     if (isRead) return open(true);
     const session = untilLogout();
     const isMarked = await new Promise<boolean>((resolve) => {
-      // This request continues even if the timeout below ends first.
+      // This call continues even if the timeout below ends first.
       marking.subscribe({ next: () => resolve(true), error: () => resolve(false) });
-      // After the timeout, assume that the mark will be set, because the request usually succeeds.
+      // After the timeout, assume that the row will be marked, because the call usually succeeds.
       setTimeout(() => resolve(true), LONGEST_WAIT);
     });
     if (!session.aborted && isWanted()) open(isMarked);

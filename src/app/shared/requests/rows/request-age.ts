@@ -26,7 +26,10 @@ export function convertToDateAgo(date: string, now = Date.now()) {
   return `${years} years ago`;
 }
 
-/** Returns the color for the age of a request. Older requests have a more noticeable color. */
+/**
+ * Returns the color for the age of a request, from "success" for new requests to "danger" for old
+ * ones.
+ */
 export function ageColor(date: string, now = Date.now()) {
   const days = Math.ceil(Math.abs(now - Date.parse(date)) / DAY);
   if (days >= 7) return 'danger';

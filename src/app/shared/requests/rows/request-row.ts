@@ -55,7 +55,7 @@ export interface RowFacts {
   properties?: { attributeName: string; attributeValue?: string | null }[];
   /** Whether the user has no permission to decide on the record. */
   isViewOnly?: boolean;
-  /** Whether the marks stay visible next to the selection circle in `selectMode`. */
+  /** Whether the status icons stay visible next to the selection circle in `selectMode`. */
   keepsMarks?: boolean;
   /** Whether the title is a button even if the row is the header of the record's page. */
   opensFromPageHeader?: boolean;
@@ -113,7 +113,7 @@ export abstract class RequestRow<Request> {
   readonly views = input<{ count?: number; viewers?: string }>();
   readonly selectedView = input<ViewBy>('Action Required');
   readonly viewMode = input<ViewMode>('List');
-  /** Shows a selection circle instead of the marks. */
+  /** Shows a selection circle instead of the status icons, such as "Unread" and "Flagged". */
   readonly selectMode = input(false, { transform: booleanAttribute });
   readonly isSelected = input(false, { transform: booleanAttribute });
   /** Whether the row can't be selected together with the rows that are already selected. */

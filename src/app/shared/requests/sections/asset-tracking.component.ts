@@ -100,7 +100,9 @@ export class AssetTrackingComponent {
     source: () => this.stored() ?? this.asset(),
     computation: (asset, former) => (asset && asset === this.typed ? former?.value : asset),
   });
-  /** Without a make, the asset contains no data that is worth displaying. */
+  /**
+   * An asset without a make has no useful data yet, so the section is hidden unless it is editable.
+   */
   protected readonly shown = computed(() =>
     this.isEditable() || this.received()?.make ? this.asset() : undefined,
   );

@@ -14,8 +14,8 @@ import { GrantorListComponent } from './grantor-list.component';
 
 /**
  * Sections with the grantors of a privilege, and with the asset that they hand over. They stay
- * hidden until the page calls `getGrantorListData` or sets `grantorAssetData`. If a request fails,
- * the requests that depend on it are skipped, and no error is displayed.
+ * hidden until the page calls `getGrantorListData` or sets `grantorAssetData`. If a server call
+ * fails, the calls after it are skipped, and no error is displayed.
  */
 @Component({
   selector: 'app-request-grantor-data',
