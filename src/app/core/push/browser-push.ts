@@ -26,7 +26,7 @@ export class BrowserPush implements PushProvider {
     return getToken(messaging, { vapidKey: this.vapidKey, serviceWorkerRegistration });
   }
 
-  /** Browsers have no topics. */
+  /** Does nothing, because browsers don't support topics. */
   subscribeTo() {
     return Promise.resolve();
   }
@@ -43,13 +43,16 @@ export class BrowserPush implements PushProvider {
   }
 }
 
-/** With a scope of its own, so that it doesn't take the place of the worker that keeps the application's files. */
+/**
+ * Registers the service worker for push messages. It has its own scope, so that it doesn't replace
+ * the worker that caches the application's files.
+ */
 async function startWorker() {
   const registration = await navigator.serviceWorker.register('firebase-messaging-sw.js', {
     scope: SCOPE,
   });
   const worker = registration.installing ?? registration.waiting;
-  // Only an active worker can be given a token.
+  // Only an active worker can receive a push token.
   if (worker && !registration.active) {
     await new Promise<void>((resolve) => {
       worker.addEventListener('statechange', () => {

@@ -10,7 +10,7 @@ import { personKey, type DecodedUserData } from '../session/access-token';
 import { StorageService } from '../storage/storage.service';
 import { StorageKeys } from '../constants/storage-keys';
 
-/** Says whose device it is that has a push token. */
+/** Assigns a device with a push token to a user. */
 export interface DeviceRegistration {
   firebaseToken: string;
   userEmail: string;
@@ -19,7 +19,7 @@ export interface DeviceRegistration {
   userId: string;
   platform: string;
   lastModifiedDate: Date;
-  /** These three on phones only. */
+  /** On phones only, like the next two fields. */
   deviceUUID?: string;
   manufacturer?: string;
   model?: string;
@@ -29,7 +29,7 @@ export interface DeviceRegistration {
 
 const REGISTRY = 'users';
 
-/** Keeps the list of devices by which the servers find a person's push tokens. */
+/** Manages the list of devices. The servers use it to find the push tokens of a user. */
 @Service()
 export class DeviceRegistry {
   private readonly http = inject(HttpClient);
@@ -46,12 +46,15 @@ export class DeviceRegistry {
     return this.storage.localGet(StorageKeys.FIREBASE_TOKEN, false);
   }
 
-  /** Whose messages the device receives. After a sign-out some may still come. */
+  /**
+   * Key of the user for whom the device is registered. After they have signed out, some of their
+   * messages may still arrive.
+   */
   get person() {
     return this.storage.localGet(StorageKeys.PUSH_PERSON, false);
   }
 
-  /** Makes the device this person's, and nobody else's. */
+  /** Registers the device for this user, and removes the registration of any other user. */
   checkFirebaseToken(firebaseToken: string, user: DecodedUserData) {
     console.log('Checking firebase token');
     const person = personKey(user.UserPrimaryDomain, user.UserId);
@@ -98,7 +101,10 @@ export class DeviceRegistry {
     this.refreshBadge();
   }
 
-  /** The token itself stays: it is the device's, and serves whoever signs in next. */
+  /**
+   * Removes the registration of the device. The push token stays stored, because the next user of
+   * the device needs it.
+   */
   clearFirebaseToken() {
     const clear = async () => {
       const { firebaseToken } = this;
@@ -111,7 +117,7 @@ export class DeviceRegistry {
     return this.change(clear);
   }
 
-  /** Lets the main server count anew what shows on the application's icon. */
+  /** Asks the main server to update the number on the application's icon. */
   refreshBadge() {
     this.http
       .post(
@@ -122,7 +128,10 @@ export class DeviceRegistry {
       .subscribe({ error: () => undefined });
   }
 
-  /** Somebody may sign out while they are still being registered. Nobody is told when the registry refuses. */
+  /**
+   * Runs changes of the registry one after the other, because a user may sign out while the device
+   * is still being registered. Errors are only logged.
+   */
   private change(step: () => Promise<void>) {
     return this.inTurn(step).catch((error: unknown) => console.warn(error));
   }

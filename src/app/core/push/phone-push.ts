@@ -6,15 +6,22 @@ import type { PushData, PushHandlers, PushMessage, PushProvider } from './push-p
 export class PhonePush implements PushProvider {
   private listeners: PluginListenerHandle[] = [];
 
-  /** The token that the server needs. It is there whether or not the person allows messages to be shown. */
+  /**
+   * Returns the FCM token, which the server needs. The token exists even if the user doesn't allow
+   * notifications.
+   */
   async getToken() {
     const registered = this.register().catch((error: unknown) => console.error(error));
-    // On iOS it is made from the phone's own token. One from before that would receive nothing.
+    // On iOS the FCM token is derived from the APNs token. An FCM token requested before
+    // registration receives no messages.
     if (Capacitor.getPlatform() === 'ios') await registered;
     return (await FCM.getToken()).token;
   }
 
-  /** Ends when the phone has answered, which is later than the plugin's call. */
+  /**
+   * Registers the phone for push messages. Waits for the phone's event, because the plugin's
+   * `register` returns earlier.
+   */
   private async register() {
     const { receive } = await PushNotifications.requestPermissions();
     console.log('push access: ', receive === 'granted');
@@ -41,7 +48,7 @@ export class PhonePush implements PushProvider {
   }
 
   async listen({ received, tapped }: Partial<PushHandlers>) {
-    // Only these two: a registration may still wait for its answer.
+    // Remove only these two listeners. A registration may still need its own.
     await remove(this.listeners.splice(0));
     const onMessage = await PushNotifications.addListener('pushNotificationReceived', (message) =>
       received?.(messageOf(message)),
@@ -51,7 +58,7 @@ export class PhonePush implements PushProvider {
       ({ actionId, inputValue, notification }) => {
         const message = messageOf(notification);
         if (actionId === 'tap') tapped?.(message);
-        // A decision typed into the notification is a message of its own.
+        // If the user has entered a decision in the notification, treat it as a received message.
         else if (inputValue) {
           const data = { ...message.data, action: actionId, textInput: inputValue };
           received?.({ ...message, data });

@@ -15,7 +15,7 @@ import { AppMessages } from '../constants/app-messages';
 import type { PushMessage } from './push-provider';
 import { recordOf, textsOf, type RequestRecord } from './push-message';
 
-/** Carries out decisions that were typed into a phone's notification itself. */
+/** Sends decisions that the user has entered directly in a phone's notification. */
 @Service()
 export class PushDecisions {
   private readonly auth = inject(AuthService);

@@ -3,14 +3,20 @@ import { loadOnce } from '../events/load-once';
 import { AuthService } from '../session/auth.service';
 import type { PushService } from './push.service';
 
-/** Keeps push messages and the device registry in step with the session. All of push that the first page loads. */
+/**
+ * Starts, stops and updates push messages when the session changes. This is the only push code in
+ * the first load.
+ */
 @Service()
 export class PushFollower {
   private readonly auth = inject(AuthService);
   private readonly injector = inject(Injector);
   private readonly life = inject(DestroyRef);
   private isSetUp = false;
-  /** Once for all who wait: of two imports under way, the later one may come first, and undo what is newer. */
+  /**
+   * Shared by all callers. With separate imports, a later call could run first, and the earlier
+   * call would then undo its changes.
+   */
   private readonly load = loadOnce(() => import('./push.service'));
 
   constructor() {
@@ -20,7 +26,8 @@ export class PushFollower {
       if (token) void this.withPush((push) => push.checkFirebaseToken(token, user));
     });
     this.auth.signingOut.subscribe((waitFor) => {
-      // A first visit begins with a sign-out too, and must not wait for code that has nothing to end.
+      // On the very first start, the application also signs out. Don't load the push code then,
+      // because there is nothing to end.
       if (!this.isSetUp && !this.auth.getFirebaseToken()) return;
       waitFor(
         this.withPush((push) => Promise.allSettled([push.logout(), push.clearFirebaseToken()])),
@@ -28,13 +35,16 @@ export class PushFollower {
     });
   }
 
-  /** Lets the device receive push messages: as one on which somebody is signed in, or nobody. */
+  /** Starts to receive push messages, with or without a signed-in user. */
   setUp() {
     this.isSetUp = true;
     return this.withPush((push) => push.setUpFCM(this.auth.loggedIn()));
   }
 
-  /** Without push messages everything else goes on. */
+  /**
+   * Runs a function with the push service. Errors are only logged, because everything else works
+   * without push messages.
+   */
   private async withPush(use: (push: PushService) => Promise<unknown>) {
     try {
       const { PushService } = await this.load();

@@ -5,7 +5,7 @@ import { loadOnce } from '../events/load-once';
 import { cloud } from '../providers';
 import type { PushHandlers, PushProvider } from './push-provider';
 
-/** Takes the place of the push service if the company has no cloud project. Phones need the project too. */
+/** Replaces the push service if the company has no cloud project. Phones need that project, too. */
 const noPush: PushProvider = {
   getToken: () => Promise.resolve(undefined),
   subscribeTo: () => Promise.resolve(),
@@ -13,11 +13,14 @@ const noPush: PushProvider = {
   clearShown: () => Promise.resolve(),
 };
 
-/** The push service of this device. Its provider is loaded when it is first needed. */
+/** Push service of this device. The code of its provider is loaded on first use. */
 @Service()
 export class PushGateway implements PushProvider {
   private readonly push = loadOnce(this.providerOfDevice());
-  /** Two sign-ins shortly after each other must not leave two pairs of handlers. */
+  /**
+   * Runs calls of `listen` one after the other. Otherwise, two sign-ins in quick succession could
+   * leave two pairs of handlers.
+   */
   private readonly inTurn = createQueue();
 
   private providerOfDevice() {

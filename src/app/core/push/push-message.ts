@@ -1,13 +1,16 @@
 import type { ReportRecord } from '../api/reports/report-delivery.service';
 import type { PushMessage } from './push-provider';
 
-/** A request as a message names it. */
+/** Request that a push message refers to. */
 export interface RequestRecord {
   id: number;
   description?: string;
 }
 
-/** What a message is about, by its kind. One that can't be read, or is of another kind, has only its texts. */
+/**
+ * Subject of a push message. If the message has an unknown kind or can't be read, the subject is
+ * "plain", and only the texts are shown.
+ */
 export type PushSubject =
   | { kind: 'request' | 'request-history'; request: RequestRecord }
   | { kind: 'new-requests'; count: number }
@@ -27,7 +30,7 @@ export function parsePushSubject(message: PushMessage): PushSubject {
     : { kind: 'plain' };
 }
 
-/** The record that a message carries, whatever its kind. */
+/** Returns the record that a push message contains, whatever its kind. */
 export function recordOf({ data }: PushMessage) {
   const value = parsed(data?.data) as Partial<RequestRecord & ReportRecord> | null;
   const id = Number(value?.id);
@@ -42,7 +45,7 @@ function parsed(text: unknown): unknown {
   }
 }
 
-/** The body is empty when the message has none. */
+/** Returns the texts of a push message. If it has no body, `body` is an empty string. */
 export function textsOf({ notification, data }: PushMessage) {
   const { title, body } = { ...notification, ...data?.aps?.alert };
   return { title, body: body ?? '' };

@@ -5,28 +5,28 @@ export interface PushMessage {
 
 export interface PushData {
   notificationType?: string;
-  /** What it is about, as JSON. */
+  /** The affected record, or the number of new requests, as JSON. */
   data?: unknown;
-  /** What the person chose and typed within the notification. */
+  /** Decision and comment that the user has entered in the notification. */
   action?: string;
   textInput?: string;
-  /** The texts, as iOS delivers them. */
+  /** Title and body in the format of iOS. */
   aps?: { alert?: { title?: string; body?: string } };
 }
 
 export interface PushHandlers {
   received: (message: PushMessage) => void;
-  /** The person tapped the notification itself. */
+  /** The user has tapped the notification itself. */
   tapped: (message: PushMessage) => void;
 }
 
-/** What a provider of push messages does. */
+/** Connects the application to a push service. */
 export interface PushProvider {
-  /** Undefined where there are no push messages, or the person wants none. */
+  /** Returns undefined if push messages aren't available. */
   getToken(): Promise<string | undefined>;
   subscribeTo(topic: string): Promise<unknown>;
-  /** These handlers take the place of the former ones. */
+  /** Replaces the current handlers. */
   listen(handlers: Partial<PushHandlers>): Promise<unknown>;
-  /** Takes away what the device still shows of former messages. */
+  /** Removes the notifications that the device still displays. */
   clearShown(): Promise<unknown>;
 }

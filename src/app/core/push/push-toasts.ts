@@ -4,7 +4,7 @@ import { logoutSignal } from '../events/logout-signal';
 import { staysOpenOn } from '../feedback/page-dialogs';
 import { ToastService } from '../feedback/toast.service';
 
-/** Messages that only show for a while. */
+/** Shows push messages that disappear after a few seconds. */
 @Service()
 export class PushToasts {
   private readonly delivery = inject(ReportDelivery);
@@ -20,7 +20,10 @@ export class PushToasts {
     if (body) await this.show(body, 5000);
   }
 
-  /** Not over a message: on a phone it would cover its "OK", and say the same once more. */
+  /**
+   * Shows a toast after an open message was closed. On a phone, the toast would cover the "OK"
+   * button of the message, and usually repeat its text.
+   */
   private async show(message: string, duration: number, buttons: object[] = []) {
     const session = this.untilLogout();
     const dialogs = [...document.querySelectorAll('ion-modal')];

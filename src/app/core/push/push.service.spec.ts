@@ -78,7 +78,7 @@ const dialog = () =>
     return texts.length ? [...texts].map((one) => one.textContent).join('. ') : expect.fail();
   });
 
-// What is on screen isn't told again.
+// A message that is already displayed isn't shown again, so close all dialogs.
 afterEach(() =>
   Promise.all(Array.from(document.querySelectorAll('ion-modal'), (modal) => modal.dismiss())),
 );
@@ -94,7 +94,7 @@ describe('a phone', () => {
     expect(await dialog()).toContain(text);
   });
 
-  it('keeps a request for the next sign-in while nobody is signed in', async () => {
+  it('stores a request for the next sign-in if nobody is signed in', async () => {
     await setUp(true).setUpFCM(false);
     receive({ notificationType: 'request', data: '3' });
     expect(localStorage).toMatchObject({
@@ -105,7 +105,7 @@ describe('a phone', () => {
     expect(document.querySelector('ion-modal')).toBeNull();
   });
 
-  it('drops what is typed into a notification after a sign-out, and keeps requests for their person', async () => {
+  it('after a logout, ignores decisions from notifications, and stores new requests for their user', async () => {
     const push = setUp(true);
     await push.setUpFCM(true);
     await push.logout();
@@ -123,7 +123,7 @@ describe('a phone', () => {
     [{ responseCode: -1 }, 'Something went wrong.'],
     [{ responseCode: -5, ticketId: 12 }, 'Your request was successfully executed.'],
     [null, 'Something went wrong.'],
-  ])('sends a decision that was typed into the notification: %j', async (reply, text) => {
+  ])('sends a decision from the notification, with the response %j', async (reply, text) => {
     await setUp(true).setUpFCM(true);
     const http = TestBed.inject(HttpTestingController);
     const left = vi.fn();
@@ -144,7 +144,7 @@ describe('a phone', () => {
     expect(left.mock.calls).toEqual(isDone ? [[removed]] : []);
   });
 
-  it('leaves an approval to the page of the request where dates were chosen for it', async () => {
+  it("does not approve from the notification if the user has set dates on the request's page", async () => {
     await setUp(true).setUpFCM(true);
     TestBed.inject(DraftStore).set(decisionOn({ id: 7 }), 'schedule', {}, false);
     receive({ action: 'approve', textInput: 'Fine', data: '{"id":7}' });
@@ -165,7 +165,7 @@ describe('a browser', () => {
     ['an unknown kind', { notificationType: 'party', data: '{"id":1}' }],
     ['data that is not JSON', { notificationType: 'report', data: '{' }],
     ['no record', { notificationType: 'request', data: 'null' }],
-    ['the news of a request', { notificationType: 'request-history', data: '{"id":1}' }],
+    ['the result of a request', { notificationType: 'request-history', data: '{"id":1}' }],
   ])('only shows the text of a message with %s', async (_kind, data) => {
     handlers.received?.({ notification, data });
     const toast = await eventually(() => document.querySelector('ion-toast') ?? expect.fail());
@@ -174,7 +174,7 @@ describe('a browser', () => {
   });
 });
 
-it('registers a device for the person who signed in on it last, until they sign out', async () => {
+it('a device is registered for the user who signed in last, until they sign out', async () => {
   const push = setUp(false);
   registry = [{ id: 'old', firebaseToken: 'token-1', userGUID: 'g-0' }];
   await push.setUpFCM(true);

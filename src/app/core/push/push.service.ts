@@ -25,15 +25,15 @@ import {
 } from './push-message';
 import { PushToasts } from './push-toasts';
 
-/** The one topic that every phone follows. */
+/** Topic that every phone subscribes to. */
 const TOPIC = 'QuillonPassgate';
 
 const INBOX = '/approver/requests';
 
-/** On these pages a person is in the middle of something that a dialog would spoil. */
+/** On these pages, a dialog would interrupt the user in the middle of a task. */
 const quietPages = ['/create/final-result', '/connectors', '/reset', '/change'];
 
-/** Receives this device's push messages, and does what each of them asks for. */
+/** Receives the push messages of this device, and responds to them. */
 @Service()
 export class PushService {
   private readonly auth = inject(AuthService);
@@ -48,7 +48,10 @@ export class PushService {
   private readonly toasts = inject(PushToasts);
   private readonly utility = inject(UtilityService);
 
-  /** Never fails: without push messages everything else goes on. */
+  /**
+   * Starts to receive push messages. Errors are only logged, because everything else works without
+   * push messages.
+   */
   async setUpFCM(loggedIn: boolean) {
     try {
       await (this.shell.isPhone ? this.setupFCMMobileListeners(loggedIn) : this.setUpWebFCM());
@@ -74,7 +77,10 @@ export class PushService {
     });
   }
 
-  /** A new token is registered at once, or the person would get no messages before their next sign-in. */
+  /**
+   * Gets the push token. A new token is registered at once. Otherwise, the user would get no
+   * messages until their next sign-in.
+   */
   private async takeToken() {
     const token = await this.gateway.getToken();
     if (token && token !== this.registry.firebaseToken) {
@@ -95,8 +101,9 @@ export class PushService {
   }
 
   /**
-   * What still comes, or is still shown, is for nobody who signs in next. A phone keeps whatever nobody listens to, and
-   * would deliver it to them.
+   * Removes the displayed notifications, because the next user must not see them. On a phone, the
+   * listeners stay active. Without them, the phone would store new messages and deliver them to the
+   * next user.
    */
   async logout() {
     if (this.shell.isPhone) await this.listenOnPhone(false);
@@ -147,8 +154,9 @@ export class PushService {
   }
 
   /**
-   * A decision from here carries no dates. An account that was to be deleted next month, as chosen on the request's own
-   * page, would be deleted now.
+   * Sends a decision from a notification, which contains no dates. If the user has set dates on the
+   * request's page, opens that page instead. Otherwise, an account to be deleted next month would
+   * be deleted at once.
    */
   private decide(message: PushMessage, decision: 'approve' | 'deny', comment: string) {
     const request = recordOf(message);
@@ -176,7 +184,7 @@ export class PushService {
     };
   }
 
-  /** A new request or a finished decision changes the number beside "Pending Requests". */
+  /** Updates the number next to "Pending Requests" after a new request or a finished decision. */
   private countRequests() {
     this.changes.reportFinishedWork();
     if (this.auth.loggedIn()) {
@@ -214,7 +222,10 @@ export class PushService {
     return this.router.navigateByUrl(`/approver/requests/${request.id}`);
   }
 
-  /** When there are several new ones. As from a menu, it begins anew: they may be out of its filter, or not loaded yet. */
+  /**
+   * Opens the inbox from scratch, for several new requests. Otherwise, an active filter could hide
+   * them, or they might not be loaded yet.
+   */
   private openInbox() {
     this.drafts.startNewDraft(INBOX);
     return this.router.url === INBOX ? reopenPage() : this.router.navigateByUrl(INBOX);
@@ -225,7 +236,10 @@ export class PushService {
     return this.router.navigateByUrl(`/approver/request-status/${request.id}`);
   }
 
-  /** Opens after the next sign-in, if it is by the one for whom the device was registered. */
+  /**
+   * Stores the subject of a message until the next sign-in. It opens only for the user for whom the
+   * device was registered.
+   */
   private keepForSignIn(subject: PushSubject) {
     if (subject.kind === 'request') this.keep('approver/detail', subject.request);
     else if (subject.kind === 'new-requests') this.keep('approver/requests', subject.count);

@@ -1,38 +1,50 @@
 const BUTTONS = 'ion-button, button';
-/** It decides nothing: who knows the way goes on at their own speed. */
+/**
+ * Label of buttons that only open the next step. They accept every press, because experienced users
+ * continue without reading.
+ */
 const LEADING_ON = 'Next';
 /** Marks a control that accepts every press, because its effect is visible and can be undone. */
 const UNDOABLE = '[data-undoable]';
-/** In a message that only tells, Enter presses it wherever the focus is. */
+/** The only button of a message. Enter presses this button, wherever the focus is. */
 const ONLY_BUTTON = '.feedback-alert-modal .buttons > :only-child';
 
-/** In ms. A second press comes up to a second after what it wasn't meant for. */
+/** In ms. An accidental second press follows up to one second after the first. */
 const LONG = 1100;
-/** In ms. Whoever presses sooner can't have read what they press. */
+/** In ms. A user who presses sooner than this can't have read the button. */
 const SHORT = 500;
-/** In ms. What slides in or away changes nothing in the document: for a while after each change, so often is looked. */
+/**
+ * In ms. Animations move elements without changing the document. After each change, the page is
+ * therefore checked at this interval for a while.
+ */
 const PACE = 100;
-/** In px. So far apart may two presses on one spot be. */
+/** In px. Two presses within this distance count as presses on the same spot. */
 const NEAR = 20;
 
 type Spot = readonly [x: number, y: number];
-/** What has the focus may be anywhere: all keys press at one spot. */
+/** Position of all key presses, because the focused element may be anywhere on the page. */
 const KEYS: Spot = [-1000, -1000];
-/** Whoever types, moves the focus or scrolls has looked at the page since their last press. Nothing ever lies there. */
+/**
+ * Position that stands for typing, moving the focus, or scrolling. After any of these, the user has
+ * looked at the page again. No element has this position.
+ */
 const ELSEWHERE: Spot = [-2000, -2000];
 
 /**
- * A second press on one spot must not act on what has come or changed there since the first. So what lies there takes
- * none until it has stood for a moment. A press anywhere else is aimed, and counts. Until `ended`.
+ * Ignores a second press on the same spot if a new element has appeared there since the first
+ * press. The new element accepts presses once it has been visible for a moment. Presses on any
+ * other spot are always accepted.
+ *
+ * The listeners are removed when `ended` aborts.
  */
 export function ignoreAccidentalPresses(ended: AbortSignal) {
   let last = ELSEWHERE;
-  /** What lies there, what can be read of it, and from when on it takes presses. */
+  /** The element at the last pressed spot, its text, and the time from which it accepts presses. */
   let there: Element | null = null;
   let words = '';
   let freeAt = 0;
   let held: HTMLElement | null | undefined;
-  /** What brings the next look, and until when there are any: none on an idle page. */
+  /** The next scheduled check, and the time when checks end. An idle page isn't checked. */
   let [frame, timer, idleAt] = [0, 0, 0];
 
   const isNew = () => freeAt > performance.now();
@@ -46,10 +58,12 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     const wordsNow = wordsOf(seen);
     if (seen && (seen !== there || wordsNow !== words))
       freeAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? SHORT : LONG);
-    // A field that was pressed too early, while its page was loading, is pressed again.
+    // Fields always accept presses. Users who press a field while the page is still loading press
+    // it again.
     if (isLeadingOn(seen) || seen?.matches(UNDOABLE) || isField(seen)) freeAt = 0;
     [there, words] = [seen, wordsNow];
-    // What takes no press doesn't look as if it did. Of a wide row, only that spot takes none.
+    // Disable the button, so that it doesn't look pressed when a press is ignored. A wide row stays
+    // enabled, because only presses on this spot are ignored.
     const button = isNew() ? there?.closest<HTMLElement>(BUTTONS) : null;
     held = button && isOneSpot(centreOf(button), last) ? button : null;
     held?.style.setProperty('pointer-events', 'none');
@@ -63,15 +77,18 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   }
 
   function judge(press: Event) {
-    // A browser that fills a password in says so by a key without a name. Who sees it there goes on at once.
+    // When a browser fills in a password, it fires a `keydown` event without a key. Users who see
+    // the password continue at once.
     if (press.type === 'keydown' && !(press instanceof UIEvent)) last = ELSEWHERE;
-    // Not what only follows from a press: a key's click, and the input of a tick.
+    // Skip events that only follow from a press, such as the `click` after a key press, or the
+    // `input` of a checkbox.
     if (!(press instanceof UIEvent) || (press.type === 'click' && !press.detail)) return;
-    // On an idle page nothing is new, also where a screen reader has moved the focus only just now.
+    // On an idle page, no element is new, even if a screen reader has just moved the focus. So
+    // check only if changes are pending.
     if (frame || timer) look();
     const spot = spotOf(press);
     if (isNew() && isOneSpot(spot, last)) {
-      // Whoever presses on and on reads nothing until they pause.
+      // Users who press repeatedly don't read anything until they pause.
       freeAt = Math.max(freeAt, performance.now() + SHORT);
       press.preventDefault();
       press.stopPropagation();
@@ -83,16 +100,17 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   }
 
   const changes = new MutationObserver((records) => {
-    // A refusal may come so soon that no look shows the button at work.
+    // An error response may arrive so quickly that no check notices the disabled button in between.
     if (records.some(({ attributeName, target }) => attributeName && there?.contains(target)))
       words = '';
     lookSoon();
   });
   const all = { subtree: true, childList: true, characterData: true };
-  // A page that comes or goes is hidden from a screen reader until then.
+  // `aria-hidden` changes when a page opens or closes.
   changes.observe(document.body, { ...all, attributeFilter: ['aria-hidden', 'disabled'] });
   ended.addEventListener('abort', () => changes.disconnect());
-  // A lost press doesn't take the focus out of a field, and a select's list takes what was chosen when the key comes up.
+  // Ignoring `mousedown` keeps the focus in the current field. Ignoring `keyup` matters for the
+  // list of a select, which accepts the option when the key is released.
   const presses = ['mousedown', 'click', 'keydown', 'keyup', 'input', 'wheel', 'pointercancel'];
   for (const type of presses)
     document.addEventListener(type, judge, { capture: true, signal: ended });
@@ -119,7 +137,7 @@ function thingAt(spot: Spot) {
     return top?.closest(BUTTONS) ?? top;
   }
   const focused = document.activeElement;
-  // In a field, Enter presses a button of its page.
+  // In a field, Enter presses a button elsewhere on the page.
   if (isField(focused)) {
     const submit = focused!.closest('form')?.querySelector('[type=submit]');
     return isLeadingOn(submit) ? submit! : focused!.closest('ion-modal, .ion-page');
@@ -129,7 +147,10 @@ function thingAt(spot: Spot) {
 
 const isLeadingOn = (thing?: Element | null) => thing?.textContent.trim() === LEADING_ON;
 
-/** A button may stay while its page goes on to another step. */
+/**
+ * Returns the text of an element and of the current step, because the same button may stay when the
+ * page shows the next step.
+ */
 function wordsOf(thing: Element | null) {
   const step = [...document.querySelectorAll('[aria-current=step]')].at(-1);
   return `${thing?.textContent}${step?.textContent}`;

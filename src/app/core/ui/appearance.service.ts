@@ -4,7 +4,10 @@ import { SharedDataService } from '../cache/shared-data.service';
 import { StorageService } from '../storage/storage.service';
 import { StorageKeys } from '../constants/storage-keys';
 
-/** Dark or light, and how large the text is: as the person has chosen, or as the device says. */
+/**
+ * Applies the color scheme and text size that the user has selected. By default, they follow the
+ * device.
+ */
 @Service()
 export class Appearance {
   private readonly data = inject(SharedDataService);
@@ -40,7 +43,8 @@ export class Appearance {
 
   private apply(preference: string | undefined) {
     if (!isSystem(preference)) this.setDark(preference === 'true');
-    // An Android shell tells only of changes. Until the first one the scheme stays as it is.
+    // On Android, the system reports only changes of the color scheme. Until the first change, keep
+    // the current scheme.
     else if (this.phone.system !== 'android') this.setDark(this.system.matches);
   }
 

@@ -12,7 +12,7 @@ import {
 import { expect, it } from 'vitest';
 import * as firstIcons from './first-icons';
 
-it('has the very icons that later pages add under the same names', () => {
+it('the icons are identical to those that later pages add under the same names', () => {
   expect({ ...firstIcons }).toEqual({
     addOutline,
     arrowBackOutline,

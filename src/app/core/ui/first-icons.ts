@@ -1,4 +1,5 @@
-// The icons of the first load and of the main menu. One import from `ionicons/icons` there would bring every icon that any page uses.
+// Icons of the first load and of the main menu. An import from `ionicons/icons` would add the icons
+// of all pages to the first load.
 import add from '../../../../node_modules/ionicons/dist/svg/add-outline.svg' with {
   loader: 'text',
 };
@@ -23,7 +24,10 @@ import bell from '../../../../node_modules/ionicons/dist/svg/notifications.svg' 
   loader: 'text',
 };
 
-/** Letter for letter as `ionicons/icons` has it: `addIcons` warns when one name gets two texts. */
+/**
+ * Returns an icon with exactly the same text as in `ionicons/icons`. Otherwise, `addIcons` would
+ * warn that one name has two different icons.
+ */
 function icon(source: string) {
   const styled = source
     .replaceAll(' fill="none" stroke="currentColor"', '')

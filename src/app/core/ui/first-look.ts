@@ -1,21 +1,23 @@
 /**
- * The build copies what the first look needs into the page, and lets the whole style sheet follow without
- * holding the window back. The application must not show before it has come.
+ * Resolves when the full style sheet has loaded. The build copies the styles of the first view into
+ * the page, so that the browser can display that view earlier. The application must wait for the
+ * full style sheet.
  */
 export async function stylesReady() {
   const link = document.querySelector<HTMLLinkElement>('link[rel=stylesheet]');
   if (link && !link.sheet) {
     await new Promise((done) => {
       link.addEventListener('load', done);
-      // Also when it never comes.
+      // This event also fires if the style sheet can't be loaded.
       addEventListener('load', done);
     });
   }
-  // Ionic puts its styles before the first <style>, and they are meant to follow ours.
+  // Remove the copied styles. Ionic inserts its own styles before the first <style> element, and
+  // they must come after the style sheet.
   if (link?.previousElementSibling?.matches('style')) link.previousElementSibling.remove();
 }
 
-/** The bar of index.html lies under the application's own until that is drawn. */
+/** Removes the bar that index.html displays until the application has drawn its own. */
 export function removeFirstLook() {
   document.getElementById('first-look')?.remove();
 }

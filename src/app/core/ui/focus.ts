@@ -5,17 +5,23 @@ const CONTROLS =
 const OVERLAYS = ':is(ion-modal, ion-action-sheet, ion-popover)';
 export const DIALOGS = `${OVERLAYS}:not(.overlay-hidden)`;
 
-/** Where the focus was last, on the page or in one dialog. */
+/** The last focused control of the page or of a dialog. */
 interface Place {
   control?: HTMLElement;
-  /** Where the control stood. Unlike the control, a range keeps its place when that is removed. */
+  /**
+   * Position of the control. Unlike the control itself, a range keeps its position when the control
+   * is removed.
+   */
   spot?: Range;
   wasDisabled?: boolean;
 }
 
 /**
- * Keeps the keyboard and screen readers from falling back to the start of the window: a page's title takes
- * the focus when the page comes, and a control that goes leaves it to its neighbour. Until `ended`.
+ * Manages the focus for users of keyboards and screen readers. Otherwise, they would have to start
+ * from the top of the window again.
+ *
+ * When a page opens, its title gets the focus. When the focused control disappears, the nearest
+ * control gets it. The listeners are removed when `ended` aborts.
  */
 export function manageFocus(ended: AbortSignal) {
   const places = new WeakMap<Element, Place>();
@@ -31,7 +37,8 @@ export function manageFocus(ended: AbortSignal) {
 
   function enter({ target }: Event) {
     const entered = target as Element;
-    // The layout around the pages enters too, and so do dialogs, which are still hidden then.
+    // The layout around the pages also fires this event. So do dialogs, which are still hidden at
+    // that time.
     if (entered.closest(OVERLAYS) || entered.matches('app-split-layout')) return;
     page = entered;
     if (page.contains(document.activeElement)) return;
@@ -45,15 +52,16 @@ export function manageFocus(ended: AbortSignal) {
     const [place, within] = [places.get(dialog ?? document.body), dialog ?? page];
     if (!place || !within) return;
     const { control, spot } = place;
-    // A title that isn't there yet is looked for again at the next change.
+    // If the title doesn't exist yet, the next change of the page triggers another check.
     if (!control || !spot) return focusTitle(within);
     if (![control, document.body].includes(document.activeElement as HTMLElement)) return;
 
     if (!isShown(control)) {
-      // The title of a page that was loading gives way to that of the full page.
+      // If a title had the focus while the page was loading, the title of the loaded page gets it.
       if (control.matches('h1') || !focusBeside(control, spot, within)) focusTitle(within);
     } else if (control.matches('[disabled], .button-disabled')) {
-      // A busy button: it gets the focus back when its work is done. Meanwhile Enter must not press its neighbour.
+      // A busy button gets the focus back when its work is done. Until then, don't focus another
+      // button, because Enter would press it.
       place.wasDisabled = true;
     } else if (place.wasDisabled) {
       focus(control);
@@ -69,9 +77,10 @@ export function manageFocus(ended: AbortSignal) {
   });
   const options = { capture: true, signal: ended };
   document.addEventListener('focusin', remember, options);
-  // Readers say nothing of a new focus once the page that had the last one is gone.
+  // Move the focus before the page changes. Afterward, screen readers wouldn't announce the new
+  // focus.
   document.addEventListener('ionViewWillEnter', enter, options);
-  // Between two pages there is none to look in.
+  // During a page change, there is no page to search for a title.
   document.addEventListener(
     'ionViewWillLeave',
     ({ target }) => target === page && (page = undefined),
@@ -89,7 +98,10 @@ function isInSight(element: Element) {
   return bottom > 0 && top < innerHeight;
 }
 
-/** False when it wouldn't take the focus. Ionic's buttons and rows have theirs inside. */
+/**
+ * Focuses a control, and returns false if the control didn't accept the focus. In Ionic's buttons
+ * and rows, an inner element gets the focus.
+ */
 export function focus(control: HTMLElement) {
   const inner = control.shadowRoot?.querySelector<HTMLElement>('button, a[href]');
   (inner ?? control).focus({ preventScroll: true });
@@ -104,15 +116,19 @@ function focusTitle(within: Element) {
 }
 
 /**
- * The nearest control, the next before the former, and in a list the same one of the neighbouring row. False when that
- * is out of sight: below a long record, say, where its buttons have gone.
+ * Focuses the nearest control: the next one, or else the previous one. In a list, this is the same
+ * control in the neighboring row.
+ *
+ * Returns false if that control is outside the visible area. For example, the buttons below a long
+ * record may have disappeared.
  */
 function focusBeside(gone: HTMLElement, spot: Range, within: Element) {
-  // A text field would bring up a phone's keyboard.
+  // Focusing a text field would open the keyboard of a phone.
   const unwanted = hasKeyboard() ? ':disabled' : 'input, textarea';
   const isAlike = (other: Element) =>
     other.tagName === gone.tagName && other.classList[0] === gone.classList[0];
-  // One by one: asking whether a row far from the screen is shown makes the browser lay it out.
+  // Check the controls one by one. To find out whether a distant row is displayed, the browser has
+  // to lay it out.
   const takesFocus = (each: HTMLElement) => isShown(each) && focus(each);
 
   for (

@@ -5,13 +5,17 @@ import { PAGE_RESUMED } from '../events/on-screen';
 
 const ENTER = 'ionViewWillEnter';
 const LEAVE = 'ionViewWillLeave';
-/** Dialogs enter and leave, too. */
+/** Excludes dialogs, because they fire these events, too. */
 const PAGE = 'app-split-layout ion-router-outlet > .ion-page';
 
 /**
- * Where the server ends a session, the sign-in page covers what the person was doing. A page on which they had begun
- * something doesn't hear of that: it would forget what they have typed and chosen. It is told to leave once they go
- * elsewhere after all, or somebody else comes. Any other page is left as always, and loads anew. Until `ended`.
+ * Preserves the page on which the session expired, if the user had begun to enter something there.
+ *
+ * A page deletes its input when it receives the leave event. So this function holds back that event
+ * while the sign-in page is displayed. The page receives the event if the user opens another page
+ * after signing in, or if another user signs in. Other pages are left as usual, and load again.
+ *
+ * The listeners are removed when `ended` aborts.
  */
 export function preserveInterruptedPage(ended: AbortSignal) {
   let isBegun = false;
@@ -35,7 +39,7 @@ export function preserveInterruptedPage(ended: AbortSignal) {
     kept = null;
   }
 
-  // The window hears of everything ahead of the page and whoever follows it.
+  // Listeners on the window run before those of the page and its components.
   const options = { capture: true, signal: ended };
   for (const type of ['input', 'click']) addEventListener(type, () => (isBegun = true), options);
   addEventListener(ENTER, enter, options);

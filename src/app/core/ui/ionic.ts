@@ -4,7 +4,10 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import type { provideIonicAngular } from '@ionic/angular/provide';
 import { initialize } from '@ionic/core/components';
 
-/** As `provideIonicAngular`, without the popovers that nobody uses: they weigh 40 kB at the start. */
+/**
+ * Does the same as `provideIonicAngular`, but without the popover service. The application doesn't
+ * use that service, and it would add 40 kB to the first load.
+ */
 export function provideIonic(config: Parameters<typeof provideIonicAngular>[0]) {
   return makeEnvironmentProviders([
     { provide: ConfigToken, useValue: config },

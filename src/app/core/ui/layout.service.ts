@@ -2,10 +2,13 @@ import { computed, Service, signal } from '@angular/core';
 
 export type MenuState = 'full' | 'quarter' | 'collapsed';
 
-/** From this width on, the side menu stands beside the page. Below, it slides over it. */
+/**
+ * In px. From this width on, the side menu is displayed next to the page. In narrower windows, it
+ * covers the page.
+ */
 const WIDE = 992;
 
-/** How much of the side menu shows. */
+/** Controls how much of the side menu is visible. */
 @Service()
 export class LayoutService {
   readonly windowWidth = signal(innerWidth);
@@ -24,12 +27,12 @@ export class LayoutService {
     this.menuState.set(state);
   }
 
-  /** Where there is room for the menu, it is open. */
+  /** Opens the menu if the window has enough space for it. Otherwise, closes the menu. */
   showMenuIfWide() {
     this.menuState.set(this.isWide() ? 'full' : 'collapsed');
   }
 
-  /** After a choice the page should be seen. */
+  /** Closes a menu that covers the page, for example after the user has selected an entry. */
   closeMenuIfNarrow() {
     if (!this.isWide()) this.menuState.set('collapsed');
   }

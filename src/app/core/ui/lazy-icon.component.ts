@@ -8,7 +8,10 @@ const load = loadOnce(async () => {
   defineCustomElement();
 });
 
-/** `ion-icon` for what the first load has. The framework behind it, 36 kB, comes after the page that shows them. */
+/**
+ * Replaces `ion-icon` in the first load. The original component, 36 kB, is loaded after the first
+ * page is visible.
+ */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'ion-icon',
@@ -20,7 +23,7 @@ export class LazyIcon {
   readonly src = input<string>();
 
   constructor() {
-    // Without a network the next icon tries again.
+    // If loading fails, for example without a network, the next icon tries again.
     load().catch(() => undefined);
   }
 }

@@ -4,7 +4,7 @@ import { preserveInterruptedPage } from './interrupted-page';
 import { ignoreAccidentalPresses } from './accidental-presses';
 import { selectRejectedText } from './select-rejected-text';
 
-/** What holds on every page and in every dialog without their asking. Call it while the layout is being constructed. */
+/** Adds the behavior that all pages and dialogs share. Must be called in an injection context. */
 export function installPageBehavior() {
   const ended = new AbortController();
   inject(DestroyRef).onDestroy(() => ended.abort());
@@ -25,34 +25,47 @@ export function installPageBehavior() {
 }
 
 /**
- * A dialog or sheet begins with itself, and not at a button, which a second press of a key would press. Ionic gives it
- * the focus only once it stands. A sheet that closes meanwhile would hand it to the first button.
+ * Focuses a dialog or sheet itself instead of a button, because pressing the same key again would
+ * press that button.
+ *
+ * Ionic sets the focus only at the end of the animation. If another sheet closes before that, Ionic
+ * would focus the first button.
  */
 function beginAtTop({ target }: Event) {
   const overlay = target as HTMLElement;
   if (overlay.matches('ion-toast')) return;
-  // It takes the focus back again and again, so that readers never get past the title.
+  // This element would take the focus repeatedly, so that screen readers couldn't get past the
+  // title.
   overlay.shadowRoot?.querySelector('.modal-wrapper')?.removeAttribute('tabindex');
   queueMicrotask(() => {
     if (!overlay.contains(document.activeElement)) overlay.focus({ preventScroll: true });
   });
 }
 
-/** Ionic gives a select's choice the focus while the list is still hidden, and arrow keys would do nothing. */
+/**
+ * Focuses the selected option of a select. Ionic tries this while the list is still hidden. That
+ * has no effect, so the arrow keys wouldn't work.
+ */
 function beginAtChoice({ target }: Event) {
   const overlay = target as HTMLElement;
   if (overlay.matches('.select-popover') && overlay === document.activeElement)
     overlay.querySelector<HTMLElement>('[tabindex="0"]')?.focus();
 }
 
-/** Ionic gives the page back to screen readers with the last dialog, but not when two close together. */
+/**
+ * Makes the page available to screen readers after the last dialog has closed. Ionic forgets this
+ * if two dialogs close at the same time.
+ */
 function givePageBack() {
   if (document.querySelector(DIALOGS)) return;
   document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');
   document.body.classList.remove('backdrop-no-scroll');
 }
 
-/** Ionic calls every header a banner, whatever role it is given. Only the module's bar above the pages is one. */
+/**
+ * Removes the `banner` role from all headers except the module's bar above the pages. Ionic sets
+ * this role on every header.
+ */
 function keepOneBanner(ended: AbortSignal) {
   const roles = new MutationObserver((changes) => {
     for (const { target } of changes) {
@@ -65,7 +78,10 @@ function keepOneBanner(ended: AbortSignal) {
   ended.addEventListener('abort', () => roles.disconnect());
 }
 
-/** In Chinese or Japanese input, Enter confirms a word. Fields that submit at Enter must not see that key. */
+/**
+ * Hides an Enter key press from fields if it only confirms a word in Chinese or Japanese input.
+ * Fields that submit on Enter must not react to it.
+ */
 function ignoreConfirmedWord(key: KeyboardEvent) {
   if (key.key === 'Enter' && key.isComposing) key.stopPropagation();
 }

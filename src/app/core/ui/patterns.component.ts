@@ -1,6 +1,9 @@
 import { Component, ViewEncapsulation } from '@angular/core';
 
-/** Never shown. A component is how styles become a file of their own that is fetched when needed. */
+/**
+ * Empty component that is never visible. It puts these styles into a separate file, which is
+ * fetched when needed.
+ */
 @Component({
   selector: 'app-patterns',
   template: '',

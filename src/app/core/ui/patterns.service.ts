@@ -1,6 +1,9 @@
 import { createComponent, EnvironmentInjector, inject, Service } from '@angular/core';
 
-/** Brings the styles that the sign-in and the main menu do without. Other pages and all dialogs wait for them. */
+/**
+ * Loads the styles that the sign-in page and the main menu don't need. All other pages and all
+ * dialogs wait for them.
+ */
 @Service()
 export class PatternsService {
   private readonly injector = inject(EnvironmentInjector);

@@ -1,4 +1,7 @@
-/** What is typed unseen, also while its eye shows it, codes that count once, and numbers: "10" beside "31" is 3110 days. */
+/**
+ * Fields whose content users replace as a whole: passwords, even while they are visible, one-time
+ * codes, and numbers. A user who types "10" next to "31" would get 3110 days.
+ */
 const WHOLE =
   'input:is([type=password], [autocomplete=one-time-code], app-show-password *, app-number-field *)';
 
@@ -10,7 +13,7 @@ const WHOLE =
  */
 export function selectRejectedText(ended: AbortSignal) {
   let entered: EventTarget | null = null;
-  /** Where Enter was pressed, and nothing typed since. */
+  /** Field in which the user has pressed Enter, until they type again. */
   let sent: HTMLInputElement | undefined;
   const fieldAt = (target: EventTarget | null) =>
     target instanceof HTMLInputElement && target.matches(WHOLE) ? target : undefined;
@@ -22,10 +25,12 @@ export function selectRejectedText(ended: AbortSignal) {
   const options = { capture: true, signal: ended };
   document.addEventListener(
     'pointerdown',
-    // Whoever comes back from another window, with a code to copy, goes on where they were.
+    // Users who return from another window, for example with a copied code, continue where they
+    // were.
     ({ target }) => {
       entered = target === document.activeElement && target !== sent ? null : target;
-      // A press on selected text ends the selection only after the click, and would undo the one made there.
+      // A press on selected text clears the selection only after the click. That would also clear
+      // the selection that the click handler makes, so clear the old one now.
       if (target === sent) sent?.setSelectionRange(0, 0);
       sent = undefined;
     },
@@ -35,7 +40,7 @@ export function selectRejectedText(ended: AbortSignal) {
     'input',
     ({ target }) => {
       sent = undefined;
-      // A PIN that is full would take nothing more.
+      // A complete PIN accepts no more characters, so select it for replacement.
       if (target instanceof HTMLInputElement && target.value.length === target.maxLength)
         send(target);
     },
