@@ -1,7 +1,7 @@
 import { effect } from '@angular/core';
 
 /** Milliseconds after a move in which a tap was probably meant for another row. */
-const UNSEEN = 500;
+const RECENT_MOVE = 500;
 
 /**
  * Returns a function that reports whether the rows or tiles of a list have just changed their
@@ -16,5 +16,5 @@ export function createRecentMoveCheck(order: () => string) {
     if (before) movedAt = performance.now();
     before = now;
   });
-  return () => performance.now() - movedAt < UNSEEN;
+  return () => performance.now() - movedAt < RECENT_MOVE;
 }
