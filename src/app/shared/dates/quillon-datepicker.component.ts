@@ -115,7 +115,7 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
     return this.presentation() === 'date' ? toMediumDate(date) : toMediumMoment(date);
   });
 
-  private tellForm: (value: DateText) => void = () => undefined;
+  private notifyForm: (value: DateText) => void = () => undefined;
 
   constructor() {
     addIcons({ calendarOutline });
@@ -126,11 +126,11 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
     const date = toDate(value);
     const passed = date ? toIsoString(date) : value;
     this.value.set(passed);
-    this.tellForm(passed);
+    this.notifyForm(passed);
   }
 
   registerOnChange(tellForm: (value: DateText) => void) {
-    this.tellForm = tellForm;
+    this.notifyForm = tellForm;
   }
 
   registerOnTouched() {
