@@ -108,9 +108,9 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
 
   protected readonly isDisabled = linkedSignal(() => this.disabled());
   /** Date that the calendar suggests if the field has no valid date. "OK" selects it. */
-  private readonly proposed = signal<string | undefined>(undefined);
+  private readonly suggestedDate = signal<string | undefined>(undefined);
   protected readonly text = computed(() => {
-    const date = this.proposed() ?? this.value();
+    const date = this.suggestedDate() ?? this.value();
     if (!toDate(date)) return this.unsetText() ?? (this.showNowInsteadNever() ? 'Now' : 'Never');
     return this.presentation() === 'date' ? toMediumDate(date) : toMediumMoment(date);
   });
@@ -147,12 +147,12 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
       const end = this.periodEnd();
       const today = end ? Date.parse(endOfToday(end)) : Date.now();
       const first = Math.max(today, toDate(this.min())?.getTime() ?? 0);
-      this.proposed.set(toIsoString(new Date(first)));
+      this.suggestedDate.set(toIsoString(new Date(first)));
     }
     const options: CalendarOptions = {
       name: this.name(),
       presentation: this.presentation(),
-      value: localText(this.proposed() ?? value),
+      value: localText(this.suggestedDate() ?? value),
       min: localText(this.min()),
       max: localText(this.max()) ?? farAhead(value, this.min()),
       ableNeverSet: this.ableNeverSet(),
@@ -163,7 +163,7 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
       { options },
       { cssClass: 'dialog', enterAnimation: fadeDialog },
     );
-    this.proposed.set(undefined);
+    this.suggestedDate.set(undefined);
     if (!chosen) return this.cancelled.emit();
     // The calendar returns no seconds, but a period must include the last minute of its last day.
     const isWholeDay = this.periodEnd() === 'last';
