@@ -154,7 +154,7 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
       presentation: this.presentation(),
       value: localText(this.suggestedDate() ?? value),
       min: localText(this.min()),
-      max: localText(this.max()) ?? farAhead(value, this.min()),
+      max: localText(this.max()) ?? latestDate(value, this.min()),
       ableNeverSet: this.ableNeverSet(),
     };
     const chosen = await this.dialogs.askUntilWillDismiss<string>(
@@ -184,7 +184,7 @@ function toDate(text: DateText) {
  * Returns the latest date for the calendar. Without it, Ionic offers no years after the current
  * one.
  */
-function farAhead(...known: DateText[]) {
+function latestDate(...known: DateText[]) {
   const years = known.map((text) => toDate(text)?.getFullYear() ?? 0);
   return `${Math.min(Math.max(new Date().getFullYear(), ...years) + 100, 9999)}-12-31T23:59:59`;
 }
