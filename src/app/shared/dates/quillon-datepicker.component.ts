@@ -152,9 +152,9 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
     const options: CalendarOptions = {
       name: this.name(),
       presentation: this.presentation(),
-      value: localText(this.suggestedDate() ?? value),
-      min: localText(this.min()),
-      max: localText(this.max()) ?? latestDate(value, this.min()),
+      value: withoutOffset(this.suggestedDate() ?? value),
+      min: withoutOffset(this.min()),
+      max: withoutOffset(this.max()) ?? latestDate(value, this.min()),
       ableNeverSet: this.ableNeverSet(),
     };
     const chosen = await this.dialogs.askUntilWillDismiss<string>(
@@ -190,7 +190,7 @@ function latestDate(...known: DateText[]) {
 }
 
 /** Returns the local time without its offset, because the calendar ignores offsets. */
-function localText(text: DateText) {
+function withoutOffset(text: DateText) {
   const date = toDate(text);
   return date && toIsoString(date).slice(0, 19);
 }
