@@ -30,7 +30,7 @@ export interface Success extends Pick<AlertOptions, 'header' | 'secret'> {
  * The caller to whom an action applies, and whether the agent is still on the page that started the
  * action.
  */
-interface Scene {
+interface ActionContext {
   target: PersonId;
   isStillOnPage: () => boolean;
 }
@@ -111,7 +111,7 @@ export class AssistedActionService {
   async offerAnother(
     subModule: string,
     { done, question, ...shown }: Success,
-    { target, isStillOnPage }: Scene,
+    { target, isStillOnPage }: ActionContext,
   ) {
     if (!isStillOnPage()) {
       this.targets.forget(subModule, target);
@@ -159,7 +159,7 @@ export class AssistedActionService {
     header: string,
     text: string,
     needsNoProof: boolean,
-    scene: Scene,
+    scene: ActionContext,
   ) {
     if (!needsNoProof) {
       const another = subModule === 'unlock' ? 'manage' : 'verify';
