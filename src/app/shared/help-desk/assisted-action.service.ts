@@ -158,10 +158,10 @@ export class AssistedActionService {
     subModule: string,
     header: string,
     text: string,
-    needsNoProof: boolean,
+    skipsVerification: boolean,
     scene: ActionContext,
   ) {
-    if (!needsNoProof) {
+    if (!skipsVerification) {
       const another = subModule === 'unlock' ? 'manage' : 'verify';
       const question = `Do you want to ${another} other user?`;
       return this.offerAnother(subModule, { header, done: `${text} `, question }, scene);
