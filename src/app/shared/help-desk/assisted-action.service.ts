@@ -76,11 +76,11 @@ export class AssistedActionService {
           void this.utility.displayErrorAlert(`${whom}: ${plainText(text)}`, undefined, true);
           return '';
         }
-        void this.praise(subModule, 'Complete.', 'Saved their bacon.', skipsVerification, scene);
+        void this.showSuccess(subModule, 'Complete.', 'Saved their bacon.', skipsVerification, scene);
         return '';
       }
       case 'verify':
-        void this.praise(
+        void this.showSuccess(
           subModule,
           'Congratulations.',
           'You are awesome!',
@@ -154,7 +154,7 @@ export class AssistedActionService {
     this.accounts.set(target, reply?.response.systemConnectors ?? []);
   }
 
-  private async praise(
+  private async showSuccess(
     subModule: string,
     header: string,
     text: string,
