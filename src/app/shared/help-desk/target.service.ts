@@ -44,8 +44,8 @@ export const helpDeskDraftKey = (subModule: string, { domain, userId }: PersonId
  * verified yet, opens the user selection instead.
  */
 export function verifiedTarget(route: ActivatedRouteSnapshot) {
-  const isProven = targetUser.read(route)?.provenIn === inject(TargetService).storedSession;
-  return isProven || inject(Router).parseUrl(selectorOf(route));
+  const isVerified = targetUser.read(route)?.provenIn === inject(TargetService).storedSession;
+  return isVerified || inject(Router).parseUrl(selectorOf(route));
 }
 
 /** Stores the selected caller and the caller's session for the following pages. */
