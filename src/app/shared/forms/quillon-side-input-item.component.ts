@@ -64,7 +64,7 @@ export class QuillonSideInputItemComponent {
     () => !!this.oldProfileAttr() && this.oldValue() !== this.value(),
   );
   /** Whether to show plain text instead of a field. A field would cut off a long text. */
-  protected readonly isFact = computed(
+  protected readonly isPlainText = computed(
     () => this.type() === 'text' && !this.profileAttr()?.editable && !this.isInForm(),
   );
   protected readonly isFixed = computed(() => this.profileAttr()?.editable === false);
