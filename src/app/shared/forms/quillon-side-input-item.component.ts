@@ -67,7 +67,7 @@ export class QuillonSideInputItemComponent {
   protected readonly isPlainText = computed(
     () => this.type() === 'text' && !this.profileAttr()?.editable && !this.isInForm(),
   );
-  protected readonly isFixed = computed(() => this.profileAttr()?.editable === false);
+  protected readonly isReadOnly = computed(() => this.profileAttr()?.editable === false);
   /** An empty list gets one empty field, so that the user can add a text. */
   protected readonly texts = computed(() => {
     const value = this.value();
