@@ -90,11 +90,11 @@ export class QuillonSideInputItemComponent {
     this.isReading.set(!!file);
     if (!file) return;
     const url = await getBase64(file).catch(() => undefined);
-    const isFitting = !!url && (this.accept() !== 'image/*' || (await isPicture(url)));
+    const isAccepted = !!url && (this.accept() !== 'image/*' || (await isPicture(url)));
     // The user may have selected another file while this one was being read.
     if (file !== chooser.files?.[0]) return;
     this.isReading.set(false);
-    if (isFitting) return this.edit(url);
+    if (isAccepted) return this.edit(url);
     // Clears the file input, so that it no longer shows the name of the rejected file.
     chooser.value = '';
     const reason = url ? 'is not a picture that can be shown' : 'could not be read';
