@@ -58,12 +58,12 @@ export class NumberFieldComponent {
   readonly typed = output<string>();
   readonly entered = output<string>();
 
-  private readonly given = computed(() => String(this.value()));
+  private readonly inputText = computed(() => String(this.value()));
   /**
    * Text of the field without surrounding spaces. If the page sets the same number again, the
    * user's text isn't replaced.
    */
-  readonly text = linkedSignal(() => this.given());
+  readonly text = linkedSignal(() => this.inputText());
   readonly isWrong = computed(() => {
     const text = this.text();
     return !!text && !(/^-?\d+$/.test(text) && Number(text) >= this.min());
