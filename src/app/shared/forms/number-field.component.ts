@@ -20,7 +20,7 @@ import { IonInput } from '@ionic/angular/ion-input';
       (ionInput)="type($event.detail.value ?? '')"
       (ionChange)="enter()"
     />
-    @if (isWrong() && isDone()) {
+    @if (isWrong() && hasFinishedTyping()) {
       <small class="danger" role="alert">Whole numbers only</small>
     }
   `,
@@ -69,16 +69,16 @@ export class NumberFieldComponent {
     return !!text && !(/^-?\d+$/.test(text) && Number(text) >= this.min());
   });
   /** Whether the user has finished typing. Only then is the error message displayed. */
-  protected readonly isDone = signal(false);
+  protected readonly hasFinishedTyping = signal(false);
 
   protected type(text: string) {
-    this.isDone.set(false);
+    this.hasFinishedTyping.set(false);
     this.text.set(text.trim());
     if (!this.isWrong()) this.typed.emit(this.text());
   }
 
   protected enter() {
-    this.isDone.set(true);
+    this.hasFinishedTyping.set(true);
     if (!this.isWrong()) this.entered.emit(this.text());
   }
 }
