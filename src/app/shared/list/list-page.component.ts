@@ -111,7 +111,7 @@ export class ListPageComponent<Row> {
    * Whether the rows contain no controls. If so, the list itself can be focused, because otherwise
    * the keyboard couldn't scroll it.
    */
-  protected readonly isOnlyRead = signal(false);
+  protected readonly isListFocusable = signal(false);
 
   protected readonly isKeyboardUp = signal(false);
   protected readonly isLoading = computed(() => this.list().state() === 'loading');
@@ -160,7 +160,7 @@ export class ListPageComponent<Row> {
         // After the user has pressed "Try again", the list has the focus when its rows appear. It
         // must stay focusable, so that the user doesn't lose their place.
         const hasFocus = rows?.parentElement === document.activeElement;
-        this.isOnlyRead.set(!!rows && (hasFocus || !hasControl(rows)));
+        this.isListFocusable.set(!!rows && (hasFocus || !hasControl(rows)));
       },
     });
     effect(() => {
