@@ -122,7 +122,7 @@ export class ListPageComponent<Row> {
       ? (this.number() ?? this.list().total())
       : undefined,
   );
-  protected readonly comingRows = computed(() => {
+  protected readonly placeholderRows = computed(() => {
     const length = this.hasRows() ? 1 : this.placeholders();
     return this.isLoading() ? Array.from({ length }) : [];
   });
