@@ -187,7 +187,7 @@ export class ListPageComponent<Row> {
    * Moves the focus to the footer when the user presses Ctrl+End in the rows, as is usual for
    * endless lists.
    */
-  protected toFooter(key: Event) {
+  protected focusFooter(key: Event) {
     const button = this.element.querySelector<HTMLElement>(
       'ion-footer:not([hidden]) :is(button, ion-button)',
     );
