@@ -21,7 +21,7 @@ import { indexAt, indexesNear, topsOf } from './row-places';
  * Height in pixels of the rows that are rendered in one frame. Rendering the rows of a whole screen
  * at once would block the page.
  */
-const STEP = 300;
+const FRAME_HEIGHT = 300;
 
 const isSame = (one: number[], other: number[]) => String(one) === String(other);
 
@@ -159,7 +159,7 @@ export class LongListComponent<Row> {
       const kept = before?.source.height === height ? before.value : [];
       const present = new Set(kept.map((index) => before?.source.ids[index]));
       const missing = wanted.filter((index) => !present.has(ids[index]));
-      const later = missing.slice(Math.max(1, Math.round(STEP / height)));
+      const later = missing.slice(Math.max(1, Math.round(FRAME_HEIGHT / height)));
       return wanted.filter((index) => !later.includes(index)).sort((one, other) => one - other);
     },
     equal: isSame,
