@@ -211,7 +211,7 @@ export class LongListComponent<Row> {
         item?.setAttribute('aria-posinset', String(places[at].index + 1));
         item?.setAttribute('aria-setsize', String(Math.max(this.total(), this.ids().length)));
       });
-      untracked(() => this.keepPlace());
+      untracked(() => this.keepScrollPosition());
       onCleanup(() => observer.disconnect());
     });
   }
@@ -251,14 +251,14 @@ export class LongListComponent<Row> {
     const news = heights.filter(([id, height]) => height > 0 && height !== this.measured().get(id));
     if (!news.length) return;
     this.measured.update((measured) => new Map([...measured, ...news]));
-    this.keepPlace();
+    this.keepScrollPosition();
   }
 
   /**
    * Scrolls by the same distance as the rows above the screen have grown or shrunk, so that the
    * visible rows don't move.
    */
-  private keepPlace() {
+  private keepScrollPosition() {
     const shift = this.anchorTop() - this.known.anchorTop;
     if (Math.abs(shift) < 0.5 || !this.scroller?.clientHeight) return;
     const { scrollTop, scrollHeight, clientHeight } = this.scroller;
