@@ -224,7 +224,7 @@ export class LongListComponent<Row> {
     // `keepPlace` keeps the rows in their position. The browser's scroll anchoring would instead
     // keep the elements below the rows in position.
     scroller.style.overflowAnchor = 'none';
-    const follow = () => this.takeAnchor();
+    const follow = () => this.updateAnchor();
     const observer = new ResizeObserver(follow);
     observer.observe(scroller);
     scroller.addEventListener('scroll', follow, { passive: true });
@@ -234,7 +234,7 @@ export class LongListComponent<Row> {
     });
   }
 
-  private takeAnchor() {
+  private updateAnchor() {
     // While another page covers this one, the scroll container has no height. The anchor must not
     // change, so that the list has the same position when the user returns.
     if (!this.scroller?.clientHeight) return;
