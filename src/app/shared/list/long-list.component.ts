@@ -179,7 +179,7 @@ export class LongListComponent<Row> {
     () => this.height() - this.tops()[(this.indexes().at(-1) ?? -1) + 1],
   );
 
-  private isFrameAsked = false;
+  private isFrameRequested = false;
   private scroller: HTMLElement | undefined;
   /** Positions when the anchor was set. */
   private known = { anchorTop: 0, scrollTop: 0 };
@@ -187,10 +187,10 @@ export class LongListComponent<Row> {
   constructor() {
     afterNextRender(() => void this.followScrolling());
     afterRenderEffect(() => {
-      if (this.indexes().length === this.wanted().length || this.isFrameAsked) return;
-      this.isFrameAsked = true;
+      if (this.indexes().length === this.wanted().length || this.isFrameRequested) return;
+      this.isFrameRequested = true;
       requestAnimationFrame(() => {
-        this.isFrameAsked = false;
+        this.isFrameRequested = false;
         this.frame.update((count) => count + 1);
       });
     });
