@@ -182,7 +182,7 @@ export class LongListComponent<Row> {
   private isFrameRequested = false;
   private scroller: HTMLElement | undefined;
   /** Positions when the anchor was set. */
-  private known = { anchorTop: 0, scrollTop: 0 };
+  private anchorPosition = { anchorTop: 0, scrollTop: 0 };
 
   constructor() {
     afterNextRender(() => void this.followScrolling());
@@ -244,7 +244,7 @@ export class LongListComponent<Row> {
     const anchorTop = this.tops()[index];
     const id = edge > 0 ? this.ids()[index] : undefined;
     this.anchor.set({ id, index, above: edge - anchorTop, ids: this.ids() });
-    this.known = { anchorTop, scrollTop: this.scroller.scrollTop };
+    this.anchorPosition = { anchorTop, scrollTop: this.scroller.scrollTop };
   }
 
   private measure(heights: [id: unknown, height: number][]) {
@@ -259,14 +259,14 @@ export class LongListComponent<Row> {
    * visible rows don't move.
    */
   private keepScrollPosition() {
-    const shift = this.anchorTop() - this.known.anchorTop;
+    const shift = this.anchorTop() - this.anchorPosition.anchorTop;
     if (Math.abs(shift) < 0.5 || !this.scroller?.clientHeight) return;
     const { scrollTop, scrollHeight, clientHeight } = this.scroller;
     // If the list was scrolled to its end and has become shorter, the browser has already scrolled
     // up.
     const isAtEnd = scrollTop + clientHeight >= scrollHeight - 1;
-    const before = isAtEnd ? Math.max(scrollTop, this.known.scrollTop) : scrollTop;
+    const before = isAtEnd ? Math.max(scrollTop, this.anchorPosition.scrollTop) : scrollTop;
     this.scroller.scrollTop = before + shift;
-    this.known = { anchorTop: this.anchorTop(), scrollTop: this.scroller.scrollTop };
+    this.anchorPosition = { anchorTop: this.anchorTop(), scrollTop: this.scroller.scrollTop };
   }
 }
