@@ -248,9 +248,9 @@ export class LongListComponent<Row> {
   }
 
   private measure(heights: [id: unknown, height: number][]) {
-    const news = heights.filter(([id, height]) => height > 0 && height !== this.measured().get(id));
-    if (!news.length) return;
-    this.measured.update((measured) => new Map([...measured, ...news]));
+    const changedHeights = heights.filter(([id, height]) => height > 0 && height !== this.measured().get(id));
+    if (!changedHeights.length) return;
+    this.measured.update((measured) => new Map([...measured, ...changedHeights]));
     this.keepScrollPosition();
   }
 
