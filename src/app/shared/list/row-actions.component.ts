@@ -32,7 +32,7 @@ export interface RowAction {
   selector: 'app-row-actions',
   imports: [IonIcon, IonItem, IonItemOption, IonItemOptions, IonItemSliding],
   template: `
-    <ion-item-sliding (pointerdown)="seePress($event)" (click)="closeAt($event)">
+    <ion-item-sliding (pointerdown)="rememberIfOpen($event)" (click)="closeAt($event)">
       @for (side of sides(); track side.name) {
         <ion-item-options [side]="side.name" role="listitem" (ionSwipe)="swiped(side.actions)">
           @for (action of side.actions; track action.icon) {
@@ -123,7 +123,7 @@ export class RowActionsComponent {
    * Remembers whether the row was already open before the click, because opening it by dragging the
    * mouse also ends with a click.
    */
-  protected seePress({ currentTarget }: Event) {
+  protected rememberIfOpen({ currentTarget }: Event) {
     this.wasOpen = (currentTarget as Element).matches('.item-sliding-active-slide');
   }
 
