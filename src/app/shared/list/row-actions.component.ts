@@ -32,7 +32,7 @@ export interface RowAction {
   selector: 'app-row-actions',
   imports: [IonIcon, IonItem, IonItemOption, IonItemOptions, IonItemSliding],
   template: `
-    <ion-item-sliding (pointerdown)="rememberIfOpen($event)" (click)="closeAt($event)">
+    <ion-item-sliding (pointerdown)="rememberIfOpen($event)" (click)="closeOnTap($event)">
       @for (side of sides(); track side.name) {
         <ion-item-options [side]="side.name" role="listitem" (ionSwipe)="swiped(side.actions)">
           @for (action of side.actions; track action.icon) {
@@ -131,7 +131,7 @@ export class RowActionsComponent {
    * Closes an open row when the user taps it. While a row is open, Ionic passes taps only to the
    * element behind it.
    */
-  protected closeAt({ target }: Event) {
+  protected closeOnTap({ target }: Event) {
     if (this.wasOpen && !(target as Element).closest('ion-item, ion-item-option'))
       void this.sliding().close();
   }
