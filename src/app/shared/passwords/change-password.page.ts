@@ -108,7 +108,7 @@ export class ChangePasswordPage {
         [
           'Please, make sure all password policies are being respected.',
           ...broken.map(({ ruleText }) => ruleText),
-          ...this.whatMayWork(target),
+          ...this.unconfirmedNote(target),
         ].join('\n'),
       );
     } else if (tried) {
@@ -138,7 +138,7 @@ export class ChangePasswordPage {
     const outcome = changeOutcomeOf(reply);
     if (outcome.kind !== 'changed' && this.change.isTold?.()) return;
     if (outcome.kind === 'refused') {
-      const details = [...(outcome.details ?? []), ...this.whatMayWork(target)];
+      const details = [...(outcome.details ?? []), ...this.unconfirmedNote(target)];
       this.sending.showRefusal(this.say, outcome.text, { details });
       if (outcome.isOldWrong && this.sending.isStillOnPage()) void this.askForOldAgain();
     } else if (outcome.kind === 'lapsed') this.sessionTokenExpiredAlert();
@@ -149,7 +149,7 @@ export class ChangePasswordPage {
    * Returns a note if there was no response to the previous attempt. If that attempt has changed
    * the password, the old password is now wrong, and the new one can't be used again.
    */
-  private whatMayWork(target: ChangeTarget) {
+  private unconfirmedNote(target: ChangeTarget) {
     return this.drafts.unconfirmedDrafts(this.change.about(target)).length ? [UNCONFIRMED_NOTE] : [];
   }
 
