@@ -140,7 +140,7 @@ export class ChangePasswordPage {
     if (outcome.kind === 'refused') {
       const details = [...(outcome.details ?? []), ...this.unconfirmedNote(target)];
       this.sending.showRefusal(this.say, outcome.text, { details });
-      if (outcome.isOldWrong && this.sending.isStillOnPage()) void this.askForOldAgain();
+      if (outcome.isOldWrong && this.sending.isStillOnPage()) void this.selectOldPassword();
     } else if (outcome.kind === 'lapsed') this.sessionTokenExpiredAlert();
     else this.change.onChanged(reply, this.sending, target);
   }
@@ -157,7 +157,7 @@ export class ChangePasswordPage {
    * Selects the text in the field for the old password, so that the user can type the password
    * again from the start.
    */
-  private async askForOldAgain() {
+  private async selectOldPassword() {
     const field = await this.oldField()?.getInputElement();
     field?.focus();
     field?.select();
