@@ -7,7 +7,7 @@ import { isOneByte, NOT_ONE_BYTE } from '../../core/formats/one-byte-base64';
 /** Milliseconds after the last keystroke before the password is checked. */
 const PAUSE = 500;
 /** Maximum time in milliseconds to wait for the check after the user has submitted the password. */
-const PATIENCE = 3000;
+const MAX_WAIT = 3000;
 
 /** The user and the system whose password rules apply. */
 interface Subject {
@@ -129,7 +129,7 @@ export class PasswordPolicy {
     if (this.isLive && this.judged !== password) {
       const over =
         this.judging?.password === password ? this.judging.over : this.getPasswordViolations();
-      await firstValueFrom(race(over, timer(PATIENCE)));
+      await firstValueFrom(race(over, timer(MAX_WAIT)));
     }
     return this.judged !== password || this.passwordRules().every((rule) => rule.ruleSatisfied);
   }
