@@ -53,7 +53,7 @@ export class PasswordPolicy {
   private subject?: Subject;
   /** Rules to send to the server with the next password. */
   private rules: PasswordRule[] = [];
-  private judged?: string | null;
+  private checkedPassword?: string | null;
   private judging?: { password: string | null; over: Promise<void> };
   private isLive = false;
   private request?: Subscription;
@@ -68,7 +68,7 @@ export class PasswordPolicy {
     this.request?.unsubscribe();
     clearTimeout(this.pause);
     this.isLive = false;
-    this.judged = this.judging = undefined;
+    this.checkedPassword = this.judging = undefined;
     this.rules = [];
     this.newPassword.set(null);
     this.confirmPassword.set(null);
@@ -126,12 +126,12 @@ export class PasswordPolicy {
    */
   async isAllowed() {
     const password = this.newPassword();
-    if (this.isLive && this.judged !== password) {
+    if (this.isLive && this.checkedPassword !== password) {
       const over =
         this.judging?.password === password ? this.judging.over : this.getPasswordViolations();
       await firstValueFrom(race(over, timer(MAX_WAIT)));
     }
-    return this.judged !== password || this.passwordRules().every((rule) => rule.ruleSatisfied);
+    return this.checkedPassword !== password || this.passwordRules().every((rule) => rule.ruleSatisfied);
   }
 
   /**
@@ -154,7 +154,7 @@ export class PasswordPolicy {
           // rules.
           if (rules.length) this.rules = rules;
           this.passwordRules.set(rules);
-          this.judged = password;
+          this.checkedPassword = password;
           this.showSpinner.set(this.newPassword() !== password);
         },
         error: () => this.showSpinner.set(false),
