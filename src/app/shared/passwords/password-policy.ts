@@ -54,7 +54,7 @@ export class PasswordPolicy {
   /** Rules to send to the server with the next password. */
   private rules: PasswordRule[] = [];
   private checkedPassword?: string | null;
-  private judging?: { password: string | null; over: Promise<void> };
+  private currentCheck?: { password: string | null; over: Promise<void> };
   private isLive = false;
   private request?: Subscription;
   private pause?: ReturnType<typeof setTimeout>;
@@ -68,7 +68,7 @@ export class PasswordPolicy {
     this.request?.unsubscribe();
     clearTimeout(this.pause);
     this.isLive = false;
-    this.checkedPassword = this.judging = undefined;
+    this.checkedPassword = this.currentCheck = undefined;
     this.rules = [];
     this.newPassword.set(null);
     this.confirmPassword.set(null);
@@ -128,7 +128,7 @@ export class PasswordPolicy {
     const password = this.newPassword();
     if (this.isLive && this.checkedPassword !== password) {
       const over =
-        this.judging?.password === password ? this.judging.over : this.getPasswordViolations();
+        this.currentCheck?.password === password ? this.currentCheck.over : this.getPasswordViolations();
       await firstValueFrom(race(over, timer(MAX_WAIT)));
     }
     return this.checkedPassword !== password || this.passwordRules().every((rule) => rule.ruleSatisfied);
@@ -160,7 +160,7 @@ export class PasswordPolicy {
         error: () => this.showSpinner.set(false),
       }));
     const over = new Promise<void>((resolve) => request.add(resolve));
-    this.judging = { password, over };
+    this.currentCheck = { password, over };
     return over;
   }
 }
