@@ -55,7 +55,7 @@ export class PasswordPolicy {
   private rules: PasswordRule[] = [];
   private checkedPassword?: string | null;
   private currentCheck?: { password: string | null; over: Promise<void> };
-  private isLive = false;
+  private hasPolicy = false;
   private request?: Subscription;
   private pause?: ReturnType<typeof setTimeout>;
 
@@ -67,7 +67,7 @@ export class PasswordPolicy {
   clear() {
     this.request?.unsubscribe();
     clearTimeout(this.pause);
-    this.isLive = false;
+    this.hasPolicy = false;
     this.checkedPassword = this.currentCheck = undefined;
     this.rules = [];
     this.newPassword.set(null);
@@ -89,7 +89,7 @@ export class PasswordPolicy {
           this.rules = reply?.pbRuleList ?? [];
           this.policyEnabled.set(true);
           if (showsRulesAtOnce) this.passwordRules.set(this.rules);
-          this.isLive = true;
+          this.hasPolicy = true;
           void this.getPasswordViolations();
         },
         error: () => {
@@ -101,7 +101,7 @@ export class PasswordPolicy {
 
   onNewPasswordChange(password: string) {
     this.newPassword.set(password);
-    if (!this.isLive) return;
+    if (!this.hasPolicy) return;
     this.showSpinner.set(true);
     clearTimeout(this.pause);
     this.pause = setTimeout(() => void this.getPasswordViolations(), PAUSE);
@@ -126,7 +126,7 @@ export class PasswordPolicy {
    */
   async isAllowed() {
     const password = this.newPassword();
-    if (this.isLive && this.checkedPassword !== password) {
+    if (this.hasPolicy && this.checkedPassword !== password) {
       const over =
         this.currentCheck?.password === password ? this.currentCheck.over : this.getPasswordViolations();
       await firstValueFrom(race(over, timer(MAX_WAIT)));
