@@ -12,7 +12,7 @@ import { StorageKeys } from '../../core/constants/storage-keys';
  * Maximum pause in milliseconds. After a longer pause, a user who isn't signed in has to verify
  * their identity again.
  */
-const LONGEST_PAUSE = 5 * 60_000;
+const MAX_PAUSE = 5 * 60_000;
 
 /** Manages the identity verification that the password pages need. */
 @Service()
@@ -51,7 +51,7 @@ export class PasswordProofService {
   }
 
   private endAfterPause() {
-    if (this.lastPress && Date.now() - this.lastPress > LONGEST_PAUSE) this.forget();
+    if (this.lastPress && Date.now() - this.lastPress > MAX_PAUSE) this.forget();
   }
 
   /** Whether a user who isn't signed in has to verify their identity again. */
