@@ -37,21 +37,21 @@ export class PasswordProofService {
   resume() {
     this.endAfterPause();
     this.pm.authSessionToken = this.storage.localGet(StorageKeys.PM_MFA_SESSION_ID, false) ?? '';
-    if (this.pm.authSessionToken && !this.auth.loggedIn() && !this.lastPress)
+    if (this.pm.authSessionToken && !this.auth.loggedIn() && !this.lastInputTime)
       this.storage.localSet(StorageKeys.PM_LAST_PRESS, Date.now());
   }
 
-  private get lastPress() {
+  private get lastInputTime() {
     return this.storage.localGet<number>(StorageKeys.PM_LAST_PRESS);
   }
 
   private notePress() {
     this.endAfterPause();
-    if (this.lastPress) this.storage.localSet(StorageKeys.PM_LAST_PRESS, Date.now());
+    if (this.lastInputTime) this.storage.localSet(StorageKeys.PM_LAST_PRESS, Date.now());
   }
 
   private endAfterPause() {
-    if (this.lastPress && Date.now() - this.lastPress > MAX_PAUSE) this.forget();
+    if (this.lastInputTime && Date.now() - this.lastInputTime > MAX_PAUSE) this.forget();
   }
 
   /** Whether a user who isn't signed in has to verify their identity again. */
