@@ -27,7 +27,7 @@ export class PasswordProofService {
     // Runs before the page handles the input, because the input may come from the computer's next
     // user.
     for (const type of ['pointerdown', 'keydown'])
-      document.addEventListener(type, () => this.notePress(), { capture: true });
+      document.addEventListener(type, () => this.noteInput(), { capture: true });
   }
 
   /**
@@ -45,7 +45,7 @@ export class PasswordProofService {
     return this.storage.localGet<number>(StorageKeys.PM_LAST_PRESS);
   }
 
-  private notePress() {
+  private noteInput() {
     this.endAfterPause();
     if (this.lastInputTime) this.storage.localSet(StorageKeys.PM_LAST_PRESS, Date.now());
   }
