@@ -73,15 +73,15 @@ export class UserSummaryComponent {
     },
     { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
   );
-  protected readonly userLoad = part(
+  protected readonly userLoad = loadPart(
     () => (this.userData() ? undefined : this.person()),
     (person) => this.people.getUserData(person),
   );
-  protected readonly riskLoad = part(
+  protected readonly riskLoad = loadPart(
     () => (this.options()?.ignoreRisk ? undefined : this.person()),
     (person) => this.people.getRisk(person.authType, person),
   );
-  protected readonly connectorsLoad = part(
+  protected readonly connectorsLoad = loadPart(
     () => (this.options()?.ignoreConnectors ? undefined : this.person()),
     (person) => this.people.getConnectors(person),
   );
@@ -173,7 +173,7 @@ export class UserSummaryComponent {
  * Loads one part of the user's data. The value is wrapped in an object, because missing data isn't
  * an error. The card itself shows errors, so there is no dialog.
  */
-function part<Person, Data>(
+function loadPart<Person, Data>(
   params: () => Person | undefined,
   ask: (person: Person) => Observable<Data>,
 ) {
