@@ -18,7 +18,7 @@ import { badgeText, type SystemBadge } from './system-badge';
             @if (broken().has(system.imagePath) || !system.imagePath) {
               {{ system.connectorName.charAt(0) }}
             } @else {
-              <img [src]="baseUrl + system.imagePath" alt="" (error)="breaks(system.imagePath)" />
+              <img [src]="baseUrl + system.imagePath" alt="" (error)="markAsBroken(system.imagePath)" />
             }
           </span>
           @if (system.present) {
@@ -97,7 +97,7 @@ export class SystemsComponent {
     addIcons({ checkmarkOutline, lockClosedOutline, removeOutline });
   }
 
-  protected breaks(path: string) {
+  protected markAsBroken(path: string) {
     this.broken.update((paths) => new Set([...paths, path]));
   }
 }
