@@ -11,18 +11,18 @@ export function placeTip(tip: HTMLElement, at: DOMRect, direction: Direction) {
   const [middleX, middleY] = [at.left + at.width / 2, at.top + at.height / 2];
   const isSideways = direction === 'left' || direction === 'right';
   const x = isSideways
-    ? beside(at.left, at.right, width, innerWidth, direction === 'left')
+    ? positionNextTo(at.left, at.right, width, innerWidth, direction === 'left')
     : clamp(middleX - width / 2, GAP, innerWidth - width - GAP);
   const y = isSideways
     ? clamp(middleY - height / 2, GAP, innerHeight - height - GAP)
-    : beside(at.top, at.bottom, height, innerHeight, direction === 'top');
+    : positionNextTo(at.top, at.bottom, height, innerHeight, direction === 'top');
   tip.style.left = `${x}px`;
   tip.style.top = `${y}px`;
   tip.style.setProperty('--arrow-x', `${clamp(middleX - x, 0, width)}px`);
   tip.style.setProperty('--arrow-y', `${clamp(middleY - y, 0, height)}px`);
 }
 
-function beside(start: number, end: number, size: number, room: number, isBefore: boolean) {
+function positionNextTo(start: number, end: number, size: number, room: number, isBefore: boolean) {
   const [before, after] = [start - GAP - size, end + GAP];
   return before >= 0 && (isBefore || after + size > room) ? before : after;
 }
