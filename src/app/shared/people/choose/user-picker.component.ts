@@ -64,7 +64,7 @@ export type UserSort = (typeof OwnerSortOptions.sortList)[number];
           [allowSelection]="true"
           [multiple]="false"
           [userDataList]="selectedBefore()"
-          (onSelect)="marked.set($event.user)"
+          (onSelect)="selectedUser.set($event.user)"
         />
       }
       @if (isSearching() || (!hasFailed() && (rows().length || !users().length))) {
@@ -74,7 +74,7 @@ export type UserSort = (typeof OwnerSortOptions.sortList)[number];
           [multiple]="false"
           [userDataList]="rows()"
           [usersLoading]="isSearching()"
-          (onSelect)="marked.set($event.user)"
+          (onSelect)="selectedUser.set($event.user)"
         />
       }
       @if (!field().isTyping()) {
@@ -103,7 +103,7 @@ export class UserPickerComponent {
   protected readonly field = viewChild.required(SearchFieldComponent);
   protected readonly isSearching = computed(() => this.usersLoading() || this.field().isTyping());
   /** The user who was tapped last. */
-  protected readonly marked = signal<UserRow | undefined>(undefined);
+  protected readonly selectedUser = signal<UserRow | undefined>(undefined);
   /**
    * The selected user to display at the top. Changes only with a new search or sort order, so that
    * no row moves when it's tapped.
@@ -124,7 +124,7 @@ export class UserPickerComponent {
   );
 
   protected moveMarkedToTop() {
-    this.markedBefore.set(this.marked());
+    this.markedBefore.set(this.selectedUser());
   }
 
   protected sort(by: UserSort) {
@@ -133,7 +133,7 @@ export class UserPickerComponent {
   }
 
   private withMark(user: UserRow) {
-    return { ...user, isSelected: isSame(user, this.marked()) };
+    return { ...user, isSelected: isSame(user, this.selectedUser()) };
   }
 }
 
