@@ -108,13 +108,13 @@ export class UserPickerComponent {
    * The selected user to display at the top. Changes only with a new search or sort order, so that
    * no row moves when it's tapped.
    */
-  private readonly markedBefore = signal<UserRow | undefined>(undefined);
+  private readonly userAtTop = signal<UserRow | undefined>(undefined);
   protected readonly selectedBefore = computed(() => {
-    const user = this.markedBefore();
+    const user = this.userAtTop();
     return user ? [this.withMark(user)] : [];
   });
   protected readonly rows = computed(() => {
-    const before = this.markedBefore();
+    const before = this.userAtTop();
     return this.users()
       .filter((user) => !isSame(user, before))
       .map((user) => this.withMark(user));
@@ -124,7 +124,7 @@ export class UserPickerComponent {
   );
 
   protected moveMarkedToTop() {
-    this.markedBefore.set(this.selectedUser());
+    this.userAtTop.set(this.selectedUser());
   }
 
   protected sort(by: UserSort) {
