@@ -111,13 +111,13 @@ export class UserPickerComponent {
   private readonly userAtTop = signal<UserRow | undefined>(undefined);
   protected readonly selectedBefore = computed(() => {
     const user = this.userAtTop();
-    return user ? [this.withMark(user)] : [];
+    return user ? [this.withSelection(user)] : [];
   });
   protected readonly rows = computed(() => {
     const before = this.userAtTop();
     return this.users()
       .filter((user) => !isSame(user, before))
-      .map((user) => this.withMark(user));
+      .map((user) => this.withSelection(user));
   });
   protected readonly chosen = computed(() =>
     [...this.selectedBefore(), ...this.rows()].find(({ isSelected }) => isSelected),
@@ -132,7 +132,7 @@ export class UserPickerComponent {
     this.sortBy.set(by);
   }
 
-  private withMark(user: UserRow) {
+  private withSelection(user: UserRow) {
     return { ...user, isSelected: isSame(user, this.selectedUser()) };
   }
 }
