@@ -48,7 +48,7 @@ export type UserSort = (typeof OwnerSortOptions.sortList)[number];
         <div class="tools">
           <app-search-field
             placeholder="Search Users"
-            (typed)="moveMarkedToTop()"
+            (typed)="moveSelectedToTop()"
             (searched)="searched.emit($event)"
           />
           <app-sort-button [options]="sortList" [chosen]="sortBy()" (sorted)="sort($event)" />
@@ -123,12 +123,12 @@ export class UserPickerComponent {
     [...this.selectedBefore(), ...this.rows()].find(({ isSelected }) => isSelected),
   );
 
-  protected moveMarkedToTop() {
+  protected moveSelectedToTop() {
     this.userAtTop.set(this.selectedUser());
   }
 
   protected sort(by: UserSort) {
-    this.moveMarkedToTop();
+    this.moveSelectedToTop();
     this.sortBy.set(by);
   }
 
