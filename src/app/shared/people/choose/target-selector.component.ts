@@ -134,9 +134,9 @@ export class TargetSelectorComponent {
   protected readonly isOpen = signal(false);
   protected readonly isTyping = signal(false);
   /** An object, so that searching for the same text again sends a new request. */
-  private readonly wanted = signal<{ text: string } | undefined>(undefined);
+  private readonly requestedSearch = signal<{ text: string } | undefined>(undefined);
   private readonly query = computed(() => {
-    const wanted = this.wanted();
+    const wanted = this.requestedSearch();
     if (!wanted || this.loadedSystems.isLoading()) return undefined;
     return { text: wanted.text, connectorId: untracked(this.connectorId) ?? FIRST_SYSTEM };
   });
@@ -151,7 +151,7 @@ export class TargetSelectorComponent {
     id: accountOf,
   });
   protected readonly isSearching = computed(
-    () => this.isTyping() || (!!this.wanted() && (!this.query() || this.list.isLoadingFirstPage())),
+    () => this.isTyping() || (!!this.requestedSearch() && (!this.query() || this.list.isLoadingFirstPage())),
   );
   protected readonly showsPeople = computed(
     () => this.isOpen() && !this.hidesPeople() && !!this.query()?.text,
@@ -167,7 +167,7 @@ export class TargetSelectorComponent {
       // Doesn't reset the field when the page appears, because the user may already be typing.
       if (isOnScreen) return;
       this.showText('');
-      this.wanted.set(undefined);
+      this.requestedSearch.set(undefined);
       this.close();
     });
     inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
@@ -201,11 +201,11 @@ export class TargetSelectorComponent {
   protected type(text: string) {
     this.showText(text);
     this.resume();
-    this.wanted.set(undefined);
+    this.requestedSearch.set(undefined);
     this.isTyping.set(true);
     this.timer = setTimeout(() => {
       this.isTyping.set(false);
-      this.wanted.set({ text: text.trim() });
+      this.requestedSearch.set({ text: text.trim() });
     }, this.pause());
   }
 
@@ -213,7 +213,7 @@ export class TargetSelectorComponent {
     this.connectorId.set(connectorId);
     if (!this.followsSystem() || !this.text() || this.isTyping()) return;
     this.resume();
-    this.wanted.set({ text: this.text().trim() });
+    this.requestedSearch.set({ text: this.text().trim() });
   }
 
   protected pick(user: UserRow) {
