@@ -38,12 +38,12 @@ export class AvailableUsersModal {
 
   protected readonly sortBy = signal<UserSort>(OwnerSortOptions.sortList[0]);
   /** An object, so that searching for the same text again sends a new request. */
-  private readonly wanted = signal({ text: '' });
+  private readonly requestedSearch = signal({ text: '' });
   protected readonly list = pagedList<{ connectorId: number; text: string; sort: string }, UserRow>(
     {
       query: computed(() => ({
         connectorId: this.connectorId(),
-        text: this.wanted().text,
+        text: this.requestedSearch().text,
         sort: this.sortBy().value,
       })),
       load: ({ connectorId, text, sort }, pageNumber) =>
@@ -59,6 +59,6 @@ export class AvailableUsersModal {
   );
 
   protected search(text: string) {
-    this.wanted.set({ text });
+    this.requestedSearch.set({ text });
   }
 }
