@@ -129,8 +129,8 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
     this.notifyForm(passed);
   }
 
-  registerOnChange(tellForm: (value: DateText) => void) {
-    this.notifyForm = tellForm;
+  registerOnChange(notifyForm: (value: DateText) => void) {
+    this.notifyForm = notifyForm;
   }
 
   registerOnTouched() {

@@ -76,7 +76,13 @@ export class AssistedActionService {
           void this.utility.displayErrorAlert(`${whom}: ${plainText(text)}`, undefined, true);
           return '';
         }
-        void this.showSuccess(subModule, 'Complete.', 'Saved their bacon.', skipsVerification, scene);
+        void this.showSuccess(
+          subModule,
+          'Complete.',
+          'Saved their bacon.',
+          skipsVerification,
+          scene,
+        );
         return '';
       }
       case 'verify':

@@ -221,7 +221,7 @@ export class LongListComponent<Row> {
     const scroller = this.element.closest<HTMLElement>('.list-area') ?? page;
     if (!scroller || this.destroyRef.destroyed) return;
     this.scroller = scroller;
-    // `keepPlace` keeps the rows in their position. The browser's scroll anchoring would instead
+    // `keepScrollPosition` keeps the rows in their position. The browser's scroll anchoring would instead
     // keep the elements below the rows in position.
     scroller.style.overflowAnchor = 'none';
     const follow = () => this.updateAnchor();
@@ -248,7 +248,9 @@ export class LongListComponent<Row> {
   }
 
   private measure(heights: [id: unknown, height: number][]) {
-    const changedHeights = heights.filter(([id, height]) => height > 0 && height !== this.measured().get(id));
+    const changedHeights = heights.filter(
+      ([id, height]) => height > 0 && height !== this.measured().get(id),
+    );
     if (!changedHeights.length) return;
     this.measured.update((measured) => new Map([...measured, ...changedHeights]));
     this.keepScrollPosition();

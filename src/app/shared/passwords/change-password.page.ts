@@ -21,7 +21,8 @@ import { mainConnectorId, PasswordPolicy } from './password-policy';
 import { isVerificationExpired, PasswordProofService } from './password-proof.service';
 import { PasswordStepsComponent } from './password-steps.component';
 
-const UNCONFIRMED_NOTE = 'The password of the try before, to which no answer came, may be in force.';
+const UNCONFIRMED_NOTE =
+  'The password of the try before, to which no answer came, may be in force.';
 
 /**
  * Page for changing a password according to the company's password policy. The route provides
@@ -150,7 +151,9 @@ export class ChangePasswordPage {
    * the password, the old password is now wrong, and the new one can't be used again.
    */
   private unconfirmedNote(target: ChangeTarget) {
-    return this.drafts.unconfirmedDrafts(this.change.about(target)).length ? [UNCONFIRMED_NOTE] : [];
+    return this.drafts.unconfirmedDrafts(this.change.about(target)).length
+      ? [UNCONFIRMED_NOTE]
+      : [];
   }
 
   /**

@@ -128,10 +128,14 @@ export class PasswordPolicy {
     const password = this.newPassword();
     if (this.hasPolicy && this.checkedPassword !== password) {
       const over =
-        this.currentCheck?.password === password ? this.currentCheck.over : this.getPasswordViolations();
+        this.currentCheck?.password === password
+          ? this.currentCheck.over
+          : this.getPasswordViolations();
       await firstValueFrom(race(over, timer(MAX_WAIT)));
     }
-    return this.checkedPassword !== password || this.passwordRules().every((rule) => rule.ruleSatisfied);
+    return (
+      this.checkedPassword !== password || this.passwordRules().every((rule) => rule.ruleSatisfied)
+    );
   }
 
   /**

@@ -18,7 +18,11 @@ import { badgeText, type SystemBadge } from './system-badge';
             @if (broken().has(system.imagePath) || !system.imagePath) {
               {{ system.connectorName.charAt(0) }}
             } @else {
-              <img [src]="baseUrl + system.imagePath" alt="" (error)="markAsBroken(system.imagePath)" />
+              <img
+                [src]="baseUrl + system.imagePath"
+                alt=""
+                (error)="markAsBroken(system.imagePath)"
+              />
             }
           </span>
           @if (system.present) {

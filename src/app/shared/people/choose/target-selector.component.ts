@@ -151,7 +151,9 @@ export class TargetSelectorComponent {
     id: accountOf,
   });
   protected readonly isSearching = computed(
-    () => this.isTyping() || (!!this.requestedSearch() && (!this.query() || this.list.isLoadingFirstPage())),
+    () =>
+      this.isTyping() ||
+      (!!this.requestedSearch() && (!this.query() || this.list.isLoadingFirstPage())),
   );
   protected readonly showsPeople = computed(
     () => this.isOpen() && !this.hidesPeople() && !!this.query()?.text,
