@@ -63,7 +63,7 @@ export class AssistedActionService {
       await this.chooseUser(subModule);
       return '';
     }
-    const scene = { target, isStillOnPage };
+    const context = { target, isStillOnPage };
     switch (subModule) {
       case 'unlock': {
         const { domain, userId, userGuid } = target;
@@ -81,7 +81,7 @@ export class AssistedActionService {
           'Complete.',
           'Saved their bacon.',
           skipsVerification,
-          scene,
+          context,
         );
         return '';
       }
@@ -91,7 +91,7 @@ export class AssistedActionService {
           'Congratulations.',
           'You are awesome!',
           skipsVerification,
-          scene,
+          context,
         );
         return '';
       default:
@@ -165,17 +165,17 @@ export class AssistedActionService {
     header: string,
     text: string,
     skipsVerification: boolean,
-    scene: ActionContext,
+    context: ActionContext,
   ) {
     if (!skipsVerification) {
       const another = subModule === 'unlock' ? 'manage' : 'verify';
       const question = `Do you want to ${another} other user?`;
-      return this.offerAnother(subModule, { header, done: `${text} `, question }, scene);
+      return this.offerAnother(subModule, { header, done: `${text} `, question }, context);
     }
-    const whom = scene.isStillOnPage() ? '' : `${accountOf(scene.target)}: `;
+    const whom = context.isStillOnPage() ? '' : `${accountOf(context.target)}: `;
     const message = `${whom}${text} This user is not enrolled, but the Vond settings bypasses authentication.`;
     const buttons = [{ text: 'Ok' }];
     const pressed = await this.utility.ask({ type: 'success', header, message, buttons });
-    if (pressed && scene.isStillOnPage()) await this.backToMainMenu();
+    if (pressed && context.isStillOnPage()) await this.backToMainMenu();
   }
 }

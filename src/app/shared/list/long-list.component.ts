@@ -221,8 +221,8 @@ export class LongListComponent<Row> {
     const scroller = this.element.closest<HTMLElement>('.list-area') ?? page;
     if (!scroller || this.destroyRef.destroyed) return;
     this.scroller = scroller;
-    // `keepScrollPosition` keeps the rows in their position. The browser's scroll anchoring would instead
-    // keep the elements below the rows in position.
+    // `keepScrollPosition` keeps the rows in their position. The browser's scroll anchoring would
+    // instead keep the elements below the rows in position.
     scroller.style.overflowAnchor = 'none';
     const follow = () => this.updateAnchor();
     const observer = new ResizeObserver(follow);
