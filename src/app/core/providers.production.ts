@@ -1,7 +1,10 @@
 import { cloudProject, production } from '../../settings/production';
 import type { Vault } from './device/vault';
 
-/** Provides live documents and push messages. Undefined if the company has no cloud project. */
+/**
+ * Loads the document store and push messages of the company's cloud project. Undefined if there is
+ * no such project.
+ */
 export const cloud = cloudProject.projectId
   ? {
       documents: async () => {

@@ -10,7 +10,7 @@ interface Cloud {
 }
 
 /**
- * Provides live documents and push messages from the stand-in. In production, a company may have
+ * Loads the document store and push messages of the stand-in. In production, a company may have
  * neither.
  */
 export const cloud: Cloud | undefined = {

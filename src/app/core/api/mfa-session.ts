@@ -1,4 +1,4 @@
-/** Response to a step of identity verification, in every MFA flow. */
+/** Server response to a step of identity verification. All MFA flows use this type. */
 export interface MfaReply {
   returnCode?: number | null;
   success?: boolean;
@@ -18,8 +18,8 @@ export interface MfaSessionResult {
 }
 
 /**
- * Wraps a response in the format of the help-desk responses, so that all MFA flows use the same
- * format.
+ * Wraps a response in the format that the help desk's MFA requests return, so that all MFA flows
+ * can be handled in the same way.
  */
 export function toSessionResult(innerResponse: MfaReply | undefined): MfaSessionResult {
   return {

@@ -43,7 +43,7 @@ export class CacheService {
 
   /**
    * Increases each time the user summaries are deleted from the cache. Components that display a
-   * summary load it again when this number changes.
+   * summary then load it again.
    */
   readonly refreshes = signal(0);
 

@@ -43,8 +43,8 @@ interface Store {
   subscribe(listener: () => void): () => void;
 }
 /**
- * The widget has no function that removes it from the page. The React library inside it does, and
- * stores this function in its container element.
+ * The widget has no function to remove itself from the page, but the React library inside it does.
+ * React stores this function in the widget's container element.
  */
 interface WidgetElement extends HTMLElement {
   _reactRootContainer?: { unmount(): void };
@@ -60,7 +60,7 @@ declare global {
 }
 
 /**
- * Time in ms for which a conversation waits for the network before it fails, and time between two
+ * Time in ms for which a conversation waits for the network before it ends, and time between two
  * attempts.
  */
 const PATIENCE = 60_000;

@@ -70,10 +70,10 @@ export class FirestoreDocuments implements DocumentProvider {
 }
 
 /**
- * Returns the snapshots as an observable. If the store is unavailable, the library doesn't report
- * an error, but returns its empty cache. This must not be mistaken for an empty result, so it
- * becomes an error. After the first snapshot, an empty cache is correct, because the user may have
- * deleted the documents.
+ * Emits the snapshots of a query. If the store is unavailable, the library doesn't report an error,
+ * but returns its empty cache. This must not be mistaken for an empty result, so it becomes an
+ * error. After the first snapshot, an empty cache is correct, because the user may have deleted the
+ * documents.
  */
 function answers<Snapshot extends QuerySnapshot | DocumentSnapshot>(
   listen: (observer: Omit<Observer<Snapshot>, 'complete'>) => () => void,

@@ -28,8 +28,8 @@ class StandInCloud {
 
   constructor(url: string) {
     this.url = url;
-    // Browsers keep pages in memory after the user has left them, with their connections. But they
-    // allow only six connections per server.
+    // Close the connection when the user leaves the page. Browsers may keep the page and its
+    // connection in memory, but allow only six connections per server.
     addEventListener('pagehide', () => {
       this.source?.close();
       this.source = undefined;
@@ -65,8 +65,8 @@ class StandInCloud {
   }
 
   /**
-   * Sends the page's current queries to the stand-in, one update after the other. After a lost
-   * connection, they are sent again.
+   * Sends the page's current queries to the stand-in. Updates are sent one after the other, and
+   * again after a lost connection.
    */
   private tell() {
     this.source ??= this.connect();
@@ -90,8 +90,8 @@ class StandInCloud {
     source.onerror = () => {
       const isOver = source.readyState === EventSource.CLOSED;
       if (isOver) this.source = undefined;
-      // `EventSource` reconnects automatically. So only listeners that haven't received any data
-      // get an error.
+      // `EventSource` usually reconnects automatically. In this case, listeners that already have
+      // data don't get an error.
       this.fail(new Error('The document store is out of reach.'), isOver);
     };
     return source;

@@ -213,7 +213,7 @@ export const ApiPaths = {
   BATCH_PASSWORD_JOB_STATUS: '/api/batch/passwordresetjob/{{jobId}}/status',
   BATCH_PASSWORD_DETAILED_USER_JOB_RESULTS: '/api/batch/passwordresetjob/{{jobId}}/results',
 
-  // Main server, enrollment of authentication factors
+  // Main server, enrollment of authentication methods
   ENROLLMENT_BEGIN_SESSION: '/api/authentication/enrol/{{domain}}/users/{{userId}}/KEYHOLD/begin',
   ENROLLMENT_GET_QUESTION_LIST:
     '/api/authentication/enrol/{{domain}}/users/{{userId}}/KEYHOLD/questionsconfig',

@@ -1,6 +1,6 @@
 /**
- * Authentication types, as numbered by the server. In the server's lists of methods, they are the
- * keys.
+ * Authentication types, as numbered by the server. The server's lists of authentication methods use
+ * these numbers as keys.
  */
 export const MfaProviderId = {
   QUILLON_QUESTIONS: 0,
@@ -34,6 +34,6 @@ export const MfaProviderId = {
 } as const;
 export type MfaProviderId = (typeof MfaProviderId)[keyof typeof MfaProviderId];
 
-/** The area that an MFA step belongs to. Steps in self-service password management have no type. */
+/** The product that an MFA step belongs to. Steps in self-service password management have none. */
 export const ProductType = { HELP_DESK: 2, PASSWORDLESS: 21 } as const;
 export type ProductType = (typeof ProductType)[keyof typeof ProductType];

@@ -53,9 +53,9 @@ export const ModuleCatalog = {
     moduleId === ModuleId.HELP_DESK && !!subModule,
 
   /**
-   * Returns the URL that an entry opens: if the entry requires MFA, the page for identity
-   * verification. Help-desk agents select the caller first, and the caller's verification comes
-   * afterward.
+   * Returns the URL that an entry opens. If the entry requires MFA, this is the page for identity
+   * verification. Entries for help-desk agents open the selection of the caller instead, who is
+   * verified afterward.
    */
   getFirstPage(entry: MenuEntry): string {
     const prefix = ModuleCatalog.getPrefix(entry);

@@ -1,6 +1,6 @@
 /**
- * Values of a request's `status`. Only servers change the status, and they may use values that are
- * missing here.
+ * Values of a request's `status`. Only servers change the status, and they may use values that
+ * aren't listed here.
  */
 export const RequestStatus = {
   IN_PROGRESS: 0,

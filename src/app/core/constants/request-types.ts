@@ -1,7 +1,4 @@
-/**
- * The action that a request asks for: a number in `type`, and the same number as text in
- * `actionType`.
- */
+/** Types of requests. Records contain them as a number in `type`, and as text in `actionType`. */
 export const RequestType = {
   INVALID_REQUEST_TYPE: -1,
   ADD: 0,

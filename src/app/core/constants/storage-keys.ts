@@ -114,8 +114,8 @@ export const StorageKeys = {
 } as const;
 
 /**
- * Keys of data that belongs to a single tab, because each tab may be used to help a different user.
- * The menu entry is shared: new tabs read it when they start.
+ * Keys of data that belongs to a single tab, because each tab may be working on a different user.
+ * The menu entry isn't included: new tabs read it when they start.
  */
 export const TabKeys: ReadonlySet<string> = new Set(
   [StorageKeys.ANON_PM_TOKEN, StorageKeys.ANON_USER_DATA, ...Object.values(RecordKeys)].filter(

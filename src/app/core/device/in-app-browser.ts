@@ -19,7 +19,10 @@ export interface InAppWindow {
   close(): void;
 }
 
-/** A window of the plugin. The phone's shell adds the plugin to the page, so it isn't imported. */
+/**
+ * A window that the plugin has opened. The phone's shell adds the plugin to the page, so there is
+ * nothing to import.
+ */
 interface PluginWindow {
   addEventListener(event: WindowEvent, listener: (event: { url?: string }) => void): void;
   /** Receives the messages that the page posts. */
@@ -46,7 +49,7 @@ interface Shell {
 const scriptOf = (code: string, run: number) =>
   `(window.cordova_iab || webkit.messageHandlers.cordova_iab).postMessage(JSON.stringify({ run: ${run}, result: ${code} }))`;
 
-/** Used for windows of a browser, which doesn't give access to the pages of other sites. */
+/** Used in browsers, which don't allow access to pages of other sites. */
 const outOfReach: InAppWindow = {
   on: () => undefined,
   runScript: () => Promise.resolve(undefined),

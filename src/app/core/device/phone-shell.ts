@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { phoneSystem } from './phone-system';
 
 /**
- * Native functions of the phone app. In browsers, functions that only phones support do nothing.
+ * Native functions of the phone, such as hiding the keyboard. In browsers, most of them do nothing.
  */
 @Service()
 export class PhoneShell {

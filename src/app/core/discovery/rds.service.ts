@@ -88,10 +88,7 @@ export class RdsService {
     return this.postForSignIn<string[]>(ApiPaths.RDS_GET_DOMAINS, { companyName }, false);
   }
 
-  /**
-   * `auth` consists of the user's name, a colon and the password. It's encoded in Base64 with one
-   * byte per character.
-   */
+  /** Signs the user in. `auth` is "name:password" in Base64, with one byte per character. */
   login(body: { email?: string; companyName?: string; userId?: string; auth: string }) {
     return this.postForSignIn<LoginResult>('login', body);
   }

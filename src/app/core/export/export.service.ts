@@ -18,7 +18,10 @@ import { getBase64ImageFromURL } from './pictures';
 import type { ExportSheet } from './workbook';
 import { writePdf, writeWorkbook } from './write-file';
 
-/** Save a PDF, open a PDF, save a workbook, or share a PDF with other apps on the phone. */
+/**
+ * How to export data. "download" saves a PDF, "open" displays a PDF, "report" saves a workbook, and
+ * "more" shares a PDF with other apps on the phone.
+ */
 export type ExportMode = 'download' | 'open' | 'report' | 'more';
 
 /** Time in ms after which a message shows that an export is still running. */

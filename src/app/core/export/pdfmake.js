@@ -1,4 +1,5 @@
-// In plain script, since the types of this library would bring Node's into the whole application.
+// This file is written in JavaScript because the library's type definitions would add Node.js types
+// to the whole application.
 import pdfMake from 'pdfmake/build/pdfmake';
 import fonts from 'pdfmake/build/vfs_fonts';
 

@@ -47,13 +47,14 @@ export interface FulfilmentListResult {
 }
 
 /**
- * URLs of two lists in the menu. The filters of these lists are stored as drafts under their URLs.
+ * URLs of the inbox and of the legacy access reviews. The filters of both lists are stored as
+ * drafts under their URLs.
  */
 const [INBOX, OLD_REVIEWS] = ['/approver/requests', '/ag/v2/assignments'];
 
 /**
- * Time in ms for which decided requests stay hidden. While a decision is queued, the server may
- * still list its request.
+ * Time in ms for which decided requests stay hidden. The server may still list a request while its
+ * decision is queued.
  */
 const QUEUE_TIME = 60_000;
 
@@ -68,8 +69,8 @@ export class ApproverState {
   private readonly storage = inject(StorageService);
 
   /**
-   * Filter of the inbox. It's stored as a draft of the inbox, so opening the inbox from the menu
-   * clears it.
+   * Filter of the inbox. It's stored as a draft, so it's cleared when the user opens the inbox from
+   * the menu.
    */
   readonly approverFilterMetadata = savedDraft(() => INBOX).field(
     'filter',
@@ -77,9 +78,9 @@ export class ApproverState {
     { memoryOnly: true },
   );
   /**
-   * The list that `grantorAgFilterMetadata` applies to: the old access reviews ("ag") or the work
-   * queue ("grantor"). The filter of the work queue is stored with the inbox, because users open
-   * the queue from there.
+   * The list that `grantorAgFilterMetadata` applies to: the legacy access reviews ("ag") or the
+   * work queue of grantors ("grantor"). Users open the work queue from the inbox, so its filter is
+   * stored with the inbox.
    */
   readonly filteredList = signal<'grantor' | 'ag' | undefined>(undefined);
   readonly grantorAgFilterMetadata = savedDraft(() =>
@@ -95,7 +96,9 @@ export class ApproverState {
   readonly approverSettings = signal<ApproverSettings | undefined>(this.unreadSettings);
   /** Requests in the inbox, stored for the pages that the user opens from there. */
   approverListData: ApproverListResult | undefined;
-  /** Old access reviews, with the server's page size and the filter that they were loaded with. */
+  /**
+   * Legacy access reviews, with the server's page size and the filter that they were loaded with.
+   */
   grantorAgListData:
     | (Partial<FulfilmentListResult> & {
         pageSize?: number;
@@ -103,7 +106,7 @@ export class ApproverState {
       })
     | undefined;
   /**
-   * Requests that are already decided, although the server or a displayed list may still contain
+   * Decided requests, which stay hidden because the server or a displayed list may still contain
    * them.
    */
   private readonly requestIdsToHide = signal<readonly (RecordKey & { until: number })[]>([]);
@@ -123,7 +126,7 @@ export class ApproverState {
     });
   }
 
-  /** Clears the settings and the old access reviews so that the next page loads them again. */
+  /** Clears the settings and the legacy access reviews so that the next page loads them again. */
   clearApproverData() {
     this.approverSettings.set(undefined);
     this.grantorAgListData = undefined;
@@ -160,7 +163,7 @@ export class ApproverState {
     );
   }
 
-  /** Applies a change that a page has made to a request to all lists that contain this request. */
+  /** Updates a request in all lists after a page has changed it. */
   changeRow(row: FulfilmentRequest, change: Partial<FulfilmentRequest>) {
     this.changes.publish({ rows: [requestRecordKey(row)], change });
   }

@@ -16,8 +16,8 @@ export class ApproverService extends RequestDecisions {
   readonly approverTypeToImg = approverTypeToImg;
 
   /**
-   * Returns whether a grantor may reject a request. Normal privileges can't be rejected, because
-   * the system grants them automatically.
+   * Returns whether a grantor may reject a request instead of fulfilling it. Requests for normal
+   * privileges can't be rejected, because the system grants these privileges automatically.
    */
   grantorCanReject(
     { type, privilegeType }: Pick<FulfilmentRequest, 'type' | 'privilegeType'>,

@@ -1,6 +1,8 @@
-/** Filter, sort order and page number of the work queue and of the old access reviews. */
+/**
+ * Filter, sort order and page number of the grantors' work queue and of the legacy access reviews.
+ */
 export class GrantorAgFilterMetadata {
-  /** The list that this filter applies to. "ag" stands for the old access reviews. */
+  /** The list that this filter applies to. "ag" stands for the legacy access reviews. */
   requestState = 'request';
   pageNumber = 1;
   itemsPerPage = 20;

@@ -68,7 +68,7 @@ export class RequestDecisions extends RequestMarks {
     return this.decide(this.createUrl(ApiPaths.ACTION_RESULT, requestId), body, ticketed, false);
   }
 
-  /** Sends a decision that was made in the list of old access reviews. */
+  /** Sends a decision that was made in the list of legacy access reviews. */
   performActionRequests(
     isAg: boolean,
     request: FulfilmentRequest,
@@ -96,7 +96,7 @@ export class RequestDecisions extends RequestMarks {
   }
 
   /**
-   * Sends a decision that was made on the detail page of a work item or of an old access review.
+   * Sends a decision that was made on the detail page of a work item or of a legacy access review.
    */
   performActionRequestsWithDate(
     toGrantor: boolean,

@@ -44,7 +44,10 @@ export interface ProvisioningSystemRow {
   manager: string;
 }
 
-/** Planned changes to a user's accounts, in one or two steps. The types are codes of the server. */
+/**
+ * Planned actions on a user's accounts, for example to disable an account now and delete it later.
+ * The types are codes of the server.
+ */
 export interface ActionSummary {
   typeRequestAction1?: string;
   effectiveDateRequestAction1?: string | null;
@@ -246,8 +249,8 @@ export class RequestDetails extends RequestLists {
   }
 
   /**
-   * Loads the planned changes to the user's accounts, with their dates. The first entry with an
-   * action applies; ignore the others.
+   * Loads the planned actions on the user's accounts, with their dates. Only the first entry with
+   * an action counts.
    */
   getEnableDisableDeleteActionSummary(requestId: number, adminMode: boolean) {
     return this.get<ActionSummary[]>(ApiPaths.GET_ENABLE_DISABLE_DELETE_SUMMARY, {

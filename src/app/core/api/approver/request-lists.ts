@@ -21,8 +21,8 @@ import {
 const PAGE_SIZE = 20;
 
 /**
- * Loads lists of requests: the inbox, the work queue, the old access reviews, and a user's own
- * requests.
+ * Loads lists of requests: the inbox, the grantors' work queue, the legacy access reviews, and a
+ * user's own requests.
  */
 export class RequestLists extends ApproverState {
   static readonly PAGE_SIZE = PAGE_SIZE;
@@ -45,7 +45,9 @@ export class RequestLists extends ApproverState {
       .pipe(switchMap((json) => parseListInWorker<ApproverRequest>(json, 'requests')));
   }
 
-  /** Loads the work queue. Here and in `getAgAssignments`, page number -1 loads all pages. */
+  /**
+   * Loads the grantors' work queue. Here and in `getAgAssignments`, page number -1 loads all pages.
+   */
   getDistinctGrantsRequests(
     fields: string,
     showLoader = false,
@@ -93,7 +95,7 @@ export class RequestLists extends ApproverState {
   }
 
   /**
-   * Returns whether the server still lists the request in the work queue or in the old access
+   * Returns whether the server still lists the request in the work queue or in the legacy access
    * reviews. The request may have been completed since the list was loaded.
    */
   isWaiting(row: FulfilmentRequest, isReview: boolean, isAdminMode: boolean) {

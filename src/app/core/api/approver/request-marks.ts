@@ -17,7 +17,7 @@ export type MarkedRequest = Pick<
  * the user.
  */
 export class RequestMarks extends GroupRequests {
-  /** Marks a work item or, if `isAg` is true, an old access review. */
+  /** Marks a work item or, if `isAg` is true, a legacy access review. */
   changeRequestStatus(
     request: FulfilmentRequest,
     status: RequestMark,

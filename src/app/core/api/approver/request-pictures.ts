@@ -10,7 +10,7 @@ const changes: RequestKind[] = [
 ];
 const deletions = [String(RequestType.DELETE_ACCOUNT), String(RequestType.DELETE_GROUP)];
 
-/** Returns the icon for a row of the work queue or of the old access reviews. */
+/** Returns the icon for a row of the work queue or of the legacy access reviews. */
 export function getActionTypeIcon({ vondRequestType, actionType = '', isRemove }: Row) {
   if ([...changes, RequestKind.ChangeAccountExpiration].includes(vondRequestType)) {
     return 'refresh-circle';

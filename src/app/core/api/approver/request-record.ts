@@ -42,9 +42,11 @@ export interface ApproverRequest extends RequestWords {
   flagged: boolean;
 }
 
-/** Access review of a request that was granted earlier. */
+/** Access review for a request that was granted earlier. */
 export interface AgData {
-  /** ID for marking and deciding the review. The row itself is identified by its `requestId`. */
+  /**
+   * ID to use when marking or deciding the review. The row itself is identified by its `requestId`.
+   */
   assignmentTaskId: number;
   /** True if an auditor must decide, false if a reviewer must. */
   isAuditorAssignment: boolean;
@@ -57,7 +59,7 @@ export interface AgData {
   auditorDecision?: string;
 }
 
-/** A request in the work queue or in the old access reviews. */
+/** A request in the grantors' work queue or in the legacy access reviews. */
 export interface FulfilmentRequest extends RequestWords {
   requestId: number;
   type: number | string;

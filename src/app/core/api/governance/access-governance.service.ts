@@ -22,7 +22,7 @@ import {
 
 interface Reply<Result> {
   result?: Result;
-  /** Reason why there is no result. */
+  /** Error message if there is no result. */
   message?: string;
 }
 
@@ -128,8 +128,8 @@ export class AccessGovernanceService {
   }
 
   /**
-   * Saves the user's marks in the background. If the server doesn't respond, no message is
-   * displayed.
+   * Saves whether the user has read or flagged the assignment. If the server doesn't respond, no
+   * message is displayed.
    */
   changeAssignmentFlags(flags: AssignmentFlags & { idAssignment: number | string }) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_CHANGE_FLAGS);

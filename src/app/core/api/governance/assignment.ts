@@ -19,7 +19,7 @@ export interface Assignment {
   /** Null until a decision has been made. */
   lastDecisionType: AssignmentDecisionType | null;
   lastDecisionJustification?: string | null;
-  /** Null until the user marks the assignment for the first time. */
+  /** Null until the user reads or flags the assignment. */
   flags: AssignmentFlags | null;
   entitlement: { name: string; isCritical?: boolean };
   user?: AssignmentUser | null;
@@ -35,7 +35,7 @@ export function assignmentRecordKey({ id }: Pick<Assignment, 'id'>): RecordKey {
   return { kind: 'review', id };
 }
 
-/** Marks that the signed-in user has set. */
+/** Marks that the signed-in user has set on an assignment. */
 export interface AssignmentFlags {
   read: boolean;
   flagged: boolean;

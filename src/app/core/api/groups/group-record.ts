@@ -3,7 +3,7 @@ export interface GroupRecord {
   /** ID of the group in API paths and page URLs. */
   id?: string;
   groupGUID?: string;
-  /** The GUID, under the name that some lists use for it. */
+  /** Same as `groupGUID`. Some lists use this name instead. */
   objectGUID?: string;
   connectorID?: number;
   name: string;

@@ -26,7 +26,9 @@ export interface GroupsChange {
 
 type Page<Data> = ActionReply & Data & { maxPageNumber: number };
 
-/** Sends changes that may become requests, and changes to several groups at once. */
+/**
+ * Sends changes to one or several groups. Unless `asAdmin` is true, a change may become a request.
+ */
 export class GssChanges extends GssSystems {
   renameGroup(connectorId: number, groupId: string, body: GroupRequestData, ticketed = true) {
     return this.change(ApiPaths.REQUEST_RENAME_GROUP, { connectorId, groupId }, body, ticketed);

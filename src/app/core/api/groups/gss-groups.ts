@@ -62,7 +62,7 @@ const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
  */
 export class GssGroups extends GssPeople {
   private readonly changes = inject(RecordChanges);
-  /** The group that the group pages pass to each other. */
+  /** The selected group, which the group pages pass to each other. */
   selectedGroup: ManagedGroup | undefined;
   /** All pages of the list loaded so far, and the query that they were loaded with. */
   groupListData: (ManagedGroups & { askedWith: GroupsSearch }) | undefined;
@@ -71,7 +71,7 @@ export class GssGroups extends GssPeople {
   /** Emits the ID of a group after its owners, members or nested groups have changed. */
   readonly contentsChanged = new Subject<string>();
   groupMembershipUsers: UserRow[] = [];
-  /** Users and groups that the pickers don't offer. */
+  /** IDs of users and groups that pickers must not offer. */
   memberGuidsToExclude: string[] = [];
   listGroupGuidsToExclude: string[] = [];
 
@@ -187,8 +187,8 @@ export class GssGroups extends GssPeople {
   }
 
   /**
-   * Loads the members of the group. Also returns refusals, because callers need their code to find
-   * out that the group no longer exists.
+   * Loads the members of the group. If the server refuses, emits its response instead of an error,
+   * because callers need the error code to detect that the group no longer exists.
    */
   getManagedGroupMembers(
     groupId: string,
@@ -207,7 +207,10 @@ export class GssGroups extends GssPeople {
       .pipe(map(withoutNullEntries));
   }
 
-  /** Like `getManagedGroupMembers`, but quicker, because members have only their IDs. */
+  /**
+   * Works like `getManagedGroupMembers`, but faster, because the response contains only the
+   * members' IDs.
+   */
   getManagedGroupMembersCount(
     groupId: string,
     searchString: string,

@@ -35,7 +35,8 @@ export class GssPeople {
   protected readonly auth = inject(AuthService);
 
   /**
-   * The user whose details are displayed, and this user's manager. Contact cards fall back on them.
+   * The user whose details are displayed, and this user's manager. Contact cards use these records
+   * if they have no data of their own.
    */
   selectedUser: PersonCard = {};
   manager: PersonCard = {};

@@ -10,7 +10,7 @@ import { GssGroups } from './gss-groups';
 
 type Reply<Data> = ActionReply & Data;
 
-/** A folder of a directory. */
+/** An organizational unit (OU), which is a folder in a directory. */
 export interface OrganizationUnit {
   canonicalName: string;
   distinguishedName: string;
@@ -19,7 +19,7 @@ export interface OrganizationUnit {
   isDefault?: boolean;
 }
 
-/** Searches the target systems for users, groups and folders, and creates new groups there. */
+/** Searches the target systems for users, groups and OUs, and creates new groups there. */
 export class GssSystems extends GssGroups {
   getGrConnectors() {
     return this.http

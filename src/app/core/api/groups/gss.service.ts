@@ -1,9 +1,6 @@
 import { Service } from '@angular/core';
 import { GssChanges } from './gss-changes';
 
-/**
- * Client for groups on the main server, and for the details of their users. Each topic has its own
- * file.
- */
+/** Client for groups on the main server, and for details of users. Each topic has its own file. */
 @Service()
 export class GssService extends GssChanges {}

@@ -61,8 +61,8 @@ export class PmService {
   }
 
   /**
-   * Succeeds if the company has password policies, and fails if it has none. Ignore the content of
-   * the response.
+   * Checks whether the company has password policies. The request succeeds if there are any, and
+   * fails otherwise. The content of the response doesn't matter.
    */
   getIsPbEnabled() {
     return this.http.get<unknown>(this.url(ApiPaths.GET_PB_ENABLED));
@@ -148,8 +148,8 @@ export class PmService {
   }
 
   /**
-   * Checks whether the MFA session has expired: the server then responds with status 403. Ignore
-   * the content of the response.
+   * Checks whether the MFA session is still valid. If it has expired, the request fails with status
+   * 403. The content of the response doesn't matter.
    */
   getConnectors(domain: string, userId: string) {
     return this.http.get<unknown>(
@@ -185,8 +185,8 @@ export class PmService {
   }
 
   /**
-   * The first value determines whether the password strength is displayed, and the second whether
-   * the policy's rules are displayed.
+   * Loads two settings for password fields. The first value determines whether the password
+   * strength is displayed, and the second whether the policy's rules are displayed.
    */
   getPwdConfigs() {
     return this.http.get<{ value: unknown }[]>(this.url(ApiPaths.GET_PWD_MASKING_CONFIG));

@@ -1,4 +1,4 @@
-/** Identifies a report on the main server. Requests must return it unchanged. */
+/** Identifies a report on the main server. Requests must contain this object unchanged. */
 export interface ReportIdentifier {
   /** A number, as a string. */
   keyId: string;
@@ -108,8 +108,8 @@ export interface ReportData {
 const WITH_TWO_KINDS_OF_APPLICATION = '3600001';
 
 /**
- * Merges the two application columns that only one report has. Its rows are sorted by the web
- * application.
+ * Merges the columns for web applications and enterprise applications, which only one report has.
+ * The rows are sorted by web application.
  */
 export function joinApplications(data: ReportData): ReportData {
   const [table, ...others] = data.tables ?? [];
