@@ -302,6 +302,26 @@ test(
   },
 );
 
+test(
+  'a search typed while the page is still opening is kept',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('anna.reed', withSelectedGroup('505', 'Crane Club'));
+    await page.addInitScript(() => {
+      const observer = new MutationObserver(() => {
+        const input = document.querySelector<HTMLInputElement>('app-user-selection input');
+        if (!input) return;
+        observer.disconnect();
+        input.value = 'nora.park';
+        input.dispatchEvent(new Event('input', { bubbles: true }));
+      });
+      observer.observe(document, { subtree: true, childList: true });
+    });
+    await page.goto('/gss/groups/505/owners/edit');
+    await expect(page.locator('app-user-selection .open')).toHaveText(['Nora Park']);
+  },
+);
+
 for (const [list, offered, first, second] of [
   ['Users', '/availableUsers', /^Sales Interns/, /^Crane Club/],
   ['Nested Groups', '/availableGroups', /^Crane Club/, /^Sales Team West/],

@@ -157,21 +157,21 @@ export class CreateCampaignPage {
   }
 
   private start(query: ParamMap) {
-    const handOver = this.importHandOver.takeOnce();
+    const transferred = this.importHandOver.takeOnce();
     const { url } = this.router;
-    const isBack = !handOver && isBackOrForward(this.router);
+    const isBack = !transferred && isBackOrForward(this.router);
     if (isBack && this.task()?.url === url) return;
     this.clearTask();
-    const task = {
+    const task: WizardTask = {
       url,
       id: query.get('id') ?? undefined,
-      handOver: handOver ?? importDataFromUrl(query),
+      importData: transferred ?? importDataFromUrl(query),
     };
     this.task.set(task);
-    if (!task.handOver || task.id || isBack) return;
+    if (!task.importData || task.id || isBack) return;
     // Start a new draft with the import now, because `takeOnce` returns it only once.
     this.draftStorage.clear();
-    this.change(createDraft(task.handOver));
+    this.change(createDraft(task.importData));
   }
 
   protected change(draft: CampaignDraft) {

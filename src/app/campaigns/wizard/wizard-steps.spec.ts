@@ -22,15 +22,15 @@ it.each<
   ],
   ['skips the store and user steps for an import', ofImport, 'setup', 'name', ['store'], 'name'],
 ])('%s', (_, steps, from, to, gaps, expected) => {
-  const lackOf = (step: CampaignStep) => (gaps.includes(step) ? `${step} is not done` : '');
-  const lack = gaps.includes(expected) && expected !== to ? lackOf(expected) : '';
-  expect(moveToStep(steps, from, to, lackOf)).toEqual({ step: expected, lack });
+  const stepError = (step: CampaignStep) => (gaps.includes(step) ? `${step} is not done` : '');
+  const error = gaps.includes(expected) && expected !== to ? stepError(expected) : '';
+  expect(moveToStep(steps, from, to, stepError)).toEqual({ step: expected, error });
 });
 
 it('validates the current step if its own tab is tapped', () => {
   const asked: CampaignStep[] = [];
-  const lackOf = (step: CampaignStep) => `${asked.push(step)}`;
-  expect(moveToStep(ofStore, 'name', 'name', lackOf)).toEqual({ step: 'name', lack: '1' });
+  const stepError = (step: CampaignStep) => `${asked.push(step)}`;
+  expect(moveToStep(ofStore, 'name', 'name', stepError)).toEqual({ step: 'name', error: '1' });
   expect(asked).toEqual(['name']);
 });
 

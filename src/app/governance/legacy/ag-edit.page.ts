@@ -85,7 +85,8 @@ export class AgEditPage {
   protected readonly campaign = signal<string | undefined>(undefined);
   protected readonly assignments = assignmentList({
     fields: requiredParams.join(','),
-    within: () => (this.campaign() === undefined ? {} : { filterCampaigns: [this.campaign()!] }),
+    extraFilter: () =>
+      this.campaign() === undefined ? {} : { filterCampaigns: [this.campaign()!] },
   });
   protected readonly list: PagedList<OldAssignment> = {
     ...this.assignments.list,

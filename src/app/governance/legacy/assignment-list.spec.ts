@@ -22,8 +22,8 @@ const rowOf = (requestId: number) => ({
 });
 const daysAhead = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString();
 
-function open(page: 'list' | 'many', within = {}) {
-  const many = page === 'many' ? { fields: 'name', within: () => within } : undefined;
+function open(page: 'list' | 'many', extraFilter = {}) {
+  const many = page === 'many' ? { fields: 'name', extraFilter: () => extraFilter } : undefined;
   const work = TestBed.runInInjectionContext(() => assignmentList(many));
   return {
     work,

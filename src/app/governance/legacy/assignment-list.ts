@@ -7,7 +7,7 @@ import { withDeadline } from './shown-assignment';
 
 interface BulkPageOptions {
   fields: string;
-  within: () => Partial<GrantorAgFilterMetadata>;
+  extraFilter: () => Partial<GrantorAgFilterMetadata>;
 }
 
 /**
@@ -22,6 +22,6 @@ export function assignmentList(bulkPage?: BulkPageOptions) {
     // The list page and the bulk-decision page round deadlines differently.
     prepare: (row) => withDeadline(row, bulkPage ? 'standard' : 'list'),
     memory: bulkPage ? 'taken' : 'left',
-    extraFilter: bulkPage?.within,
+    extraFilter: bulkPage?.extraFilter,
   });
 }

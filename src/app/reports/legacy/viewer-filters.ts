@@ -53,12 +53,12 @@ const CUSTOM_RANGE: ListItem = { text: 'Custom', value: 'Custom' };
 /** Returns a filter with its initial value. */
 export function handleFilter(filter: LegacyReportFilter, setting: FilterContext): FilterField {
   const { symbolicName, dataTypeName } = filter;
-  const mapped = setting.filterParams.find((each) => each.symbolicName === symbolicName);
+  const linkFilter = setting.filterParams.find((each) => each.symbolicName === symbolicName);
   const items = filter.dropDownListData?.length ? sortFilterDropdown(filter) : [];
-  const field = { filter, show: handleShowFilter(filter, setting), items, mapped, value: null };
+  const field = { filter, show: handleShowFilter(filter, setting), items, linkFilter, value: null };
   if (!items.length) {
     const isOff = dataTypeName === BOOLEAN && !setting.filterParams.length;
-    return withText(field, mapped?.textValue ?? (isOff ? 'false' : ''));
+    return withText(field, linkFilter?.textValue ?? (isOff ? 'false' : ''));
   }
   if (dataTypeName !== TEXT && dataTypeName !== DATE && dataTypeName !== BOOLEAN)
     return { ...field, items: [] };
