@@ -61,9 +61,9 @@ export class ApproverEditPage {
     backTo: '/approver/requests',
   });
   /**
-   * Copy of the filter that survives a reload, unlike the shared one. With a different filter,
-   * "Select All" could include requests that the approver hasn't seen, and an administrator would
-   * decide as an ordinary approver.
+   * Copy of the shared filter, which a reload would reset. With another filter, "Select All" could
+   * include requests that the approver hasn't seen, and an administrator would decide as an
+   * ordinary approver.
    */
   private readonly filter = this.bulkDecision.draft.field(
     'filter',
@@ -123,9 +123,10 @@ export class ApproverEditPage {
   }
 
   /**
-   * Warns the approver if they have selected dates for some of the requests, and returns whether it
-   * did. Bulk decisions don't include dates, so approving these requests would make them take
-   * effect immediately.
+   * Warns the approver if they have selected dates for some of these requests. Bulk decisions don't
+   * include dates, so the approved requests would take effect immediately.
+   *
+   * Returns whether a warning was displayed.
    */
   private async warnAboutSelectedDates(rows: readonly ApproverRequest[]) {
     const requestsWithDates = rows.filter((row) => this.savedSchedules.datesFor(row, false));

@@ -18,7 +18,8 @@ import { RowFilterComponent } from '../shared/requests/lists/row-filter.componen
   selector: 'app-approver-filter-modal',
   imports: [DialogFrameComponent, IonContent, IonItem, IonRadio, IonRadioGroup, RowFilterComponent],
   templateUrl: './approver-filter.modal.html',
-  // A minimum width aligns the category names next to counts of different lengths.
+  // The minimum width aligns the category names, because the counts in front of them differ in
+  // length.
   styles: `
     .chip {
       min-width: 2.75rem;

@@ -59,8 +59,8 @@ export class InboxList {
       const totalCount = this.list.total();
       this.approverService.approverListData = { requests, totalCount, typeCount };
       untracked(() => {
-        // The menu shows the total number of pending requests, so a filtered list doesn't update
-        // it.
+        // The menu shows the number of all pending requests, so only an unfiltered list updates
+        // this number.
         if (!this.isFiltered() && !this.filter().isAdminMode)
           this.auth.openDistinctRequests.set(totalCount);
       });

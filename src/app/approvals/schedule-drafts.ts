@@ -24,8 +24,8 @@ export function scheduleDraft(
   return {
     schedule: schedule.asReadonly(),
     /**
-     * Stores the approver's dates. Dates that have the same effect as the requested ones aren't
-     * stored, so that they aren't reported as a change elsewhere.
+     * Stores the dates that the approver selects. Dates that have the same effect as the requested
+     * ones aren't stored, so that other pages don't report them as a change.
      */
     change(changes: Schedule) {
       const changed = { ...schedule(), ...changes };
@@ -63,8 +63,8 @@ export function savedSchedules() {
         : decisionDates(schedule, request.type, now);
     },
     /**
-     * Describes the selected dates in the approval dialog, because the approver may have meant them
-     * for another request.
+     * Describes the selected dates for the approval dialog, so that the approver notices if they
+     * were meant for another request.
      */
     textFor(request: ScheduledRequest) {
       const schedule = savedSchedule(request);

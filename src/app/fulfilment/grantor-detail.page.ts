@@ -81,7 +81,7 @@ export class GrantorDetailPage {
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
   protected readonly item = grantorItem(this.detail, () => this.backPage());
   protected readonly request = computed(() => this.detail()?.request);
-  /** Marks that the user has changed since opening the page, such as "read" or "flagged". */
+  /** Changes to the "read" and "flagged" marks since the user opened the page. */
   private readonly changedMarks = signal<ItemMarks>({});
   protected readonly displayedRequest = computed(() => {
     const request = this.request();
@@ -219,7 +219,7 @@ export class GrantorDetailPage {
     const decisions = this.isGrantorItem()
       ? adminDecisions.filter(({ key }) => key === 'remind')
       : adminDecisions;
-    // Without `agData`, the server marks the work item, even if it belongs to a campaign.
+    // With `agData`, the server would mark an assignment of the campaign instead of the work item.
     const item = { ...request, agData: undefined, privilegeId: request.routableItemID };
     const marks = markActions(marksOf(request), (mark) =>
       this.updateMark(item, mark, (change) =>

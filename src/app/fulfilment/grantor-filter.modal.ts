@@ -36,7 +36,8 @@ import type { ItemCategory } from './categories';
     RowFilterComponent,
   ],
   templateUrl: './grantor-filter.modal.html',
-  // A minimum width aligns the category names next to counts of different lengths.
+  // The minimum width aligns the category names, because the counts in front of them differ in
+  // length.
   styles: `
     .chip {
       min-width: 2.75rem;

@@ -68,7 +68,10 @@ export class GrantorListPage {
 
   protected readonly sortTypes = sortTypes;
   protected readonly settings = this.approverService.approverSettings;
-  /** Whether the approver settings have been loaded since the user opened the page. */
+  /**
+   * Whether the approver settings have been loaded since the user opened the page, or have failed
+   * to load.
+   */
   private settingsState: 'unread' | 'failed' | 'read' = 'unread';
   protected readonly queue = new WorkList({
     load: (filter) => this.getApproverRequests(filter),
@@ -94,7 +97,8 @@ export class GrantorListPage {
   }
 
   ionViewWillEnter() {
-    // The old access reviews use the same filter object, but with other fields.
+    // Switch to the work queue's filter. The old access reviews use the same filter object, but
+    // with other fields.
     this.queue.claimFilter('grantor');
     this.settingsState = 'unread';
     this.searchField().reset(this.filter().searchInput);

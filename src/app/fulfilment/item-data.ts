@@ -203,8 +203,8 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
     const showFailure = async ({ cause, call }: FailedStep) => {
       if (!(cause instanceof ItemAlreadyDone)) return showCallWarning(utility, cause, call);
       await utility.ask({ type: 'warning', header: request.name, message: cause.message });
-      // If a decision was waiting for the data, this message may appear after the user has left the
-      // page.
+      // The user may have left the page while a decision was waiting for the data. Then stay on the
+      // new page.
       if (present() === item) leave();
     };
     const { kind, id } = requestRecordKey(request);

@@ -103,7 +103,8 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
   ) {
     if (!deciding.isStillOnPage()) return warn(`This was not sent. ${message}`);
     await warn(message);
-    // The item's options have loaded, so the decision dialog now contains the notes field.
+    // Open the decision dialog again. It now contains the notes field, because the item's options
+    // have loaded.
     if (field === 'notes') return decide(key, item, context);
     const missingField = fields.querySelector<HTMLIonInputElement>(
       `ion-input[data-field="${field}"]`,

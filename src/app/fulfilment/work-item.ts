@@ -14,8 +14,7 @@ export function workItemUrl({ requestId, routableItemID }: FulfilmentRequest) {
 }
 
 export const workItemDetail = storedRecord<WorkItemDetail>(StorageKeys.APPROVER_DETAIL, {
-  // Only records from the work queue have a `vondRequestType`. For other records, the request ID
-  // doesn't identify a work item.
+  // The request ID identifies a work item only if the record has a `vondRequestType`.
   id: ({ request }) => (request.vondRequestType ? request.requestId : undefined),
   extraParams: { privilege: ({ request }) => request.routableItemID },
   backTo: '/grantor/list?refresh=false',

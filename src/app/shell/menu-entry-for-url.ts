@@ -6,8 +6,8 @@ import { ModuleCatalog } from '../core/constants/modules';
  * equally well, the active one is preferred.
  */
 export function menuEntryForUrl(path: string, activeEntry?: MenuEntry) {
-  // The work queue and the batch change of account expirations have no menu entries. Use those of
-  // the pages that lead to them.
+  // The work queue and the batch change of account expirations have no menu entries. Use the
+  // entries of the pages from which users open them.
   const segments = path
     .replace(/^\/grantor\b.*/, '/approver/requests')
     .replace('/batch-change-account-expiration', '/account-expiration')

@@ -67,7 +67,7 @@ export class MenuNavigation {
     return inUse?.id === id && inUse.title === title;
   }
 
-  /** Uses a copy of the entry, because the original is updated with each server response. */
+  /** Makes an entry the active one. This uses a copy, because `open` may change the original. */
   setActive(entry: MenuEntry) {
     this.storage.localSet(StorageKeys.MENU_ENTRY, entry);
     this.auth.selectedMenuEntry.set({ ...entry });

@@ -52,7 +52,7 @@ export class SideMenuComponent {
   protected readonly auth = inject(AuthService);
   protected readonly layout = inject(LayoutService);
   protected readonly menu = inject(MenuNavigation);
-  /** Whether a cloud project is configured. "What's New" is stored there. */
+  /** Whether a cloud project is configured. "What's New" requires one. */
   protected readonly hasCloud = !!cloud;
 
   /**
@@ -138,7 +138,8 @@ export class SideMenuComponent {
 
   protected signout() {
     this.layout.toggleMenu('collapsed');
-    // Ionic then removes the user's pages instead of keeping them alive below the logout page.
+    // `navigateRoot` removes the user's pages, which Ionic would otherwise keep alive below the
+    // logout page.
     void this.pages.navigateRoot('/logout');
   }
 }

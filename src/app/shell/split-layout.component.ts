@@ -169,18 +169,18 @@ export class SplitLayoutComponent {
   }
 
   private async loadMenu() {
-    // Only report an error if the user has opened the menu over the page. Otherwise, the menu isn't
-    // needed yet, or the page next to it reports the error.
+    // Report an error only if the user has opened the menu over the page. If the menu is closed,
+    // the user doesn't need it yet. On wide screens, the page next to the menu reports the error.
     const isMenuExpected = this.isMenuOverlay();
     try {
-      // If the user opens the menu while an earlier attempt is failing, this starts another
-      // attempt.
+      // The queue runs one import at a time. If the user opens the menu while an import is failing,
+      // another one follows.
       await this.importInSequence(() => import('./side-menu.component'));
       this.hasMenuCode.set(true);
     } catch (error) {
       const isStillExpected = isMenuExpected && this.isMenuOverlay();
-      // Some browsers never retry a failed import. If the menu belongs next to the page, report
-      // this after the second failure.
+      // Some browsers never retry a failed import. On wide screens, report the second failure,
+      // because the menu would stay missing.
       const isPermanentlyMissing =
         this.layout.isWide() && ++this.failures === 2 && this.utility.internetConnected();
       if (!isStillExpected && !isPermanentlyMissing) return;

@@ -121,7 +121,7 @@ function groupTexts(figure: MetricReader, flags: MetricFlags): Record<MetricGrou
   const ownedCaption = isOneTime ? 'in one time fee' : 'annually purchased';
   const isShort = figure('LicensesAssigned') > figure('LicensesPurchased');
   const saved = figure('Savings_Percent');
-  // Check the count too, because ten of a thousand licenses are only 1%.
+  // Check the count as well, because ten missing licenses out of a thousand are only 1%.
   const isNeeded = figure('Needed_Count') > 0 || figure('Needed_Percent') > 1;
 
   return {

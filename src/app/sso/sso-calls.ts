@@ -17,7 +17,10 @@ export function createSsoApi() {
   const storage = inject(StorageService);
   const getToken = () => storage.localGet(StorageKeys.SSO_TOKEN, false);
 
-  /** Sends a GET request. The token isn't URL-encoded, because the service doesn't expect this. */
+  /**
+   * Sends a GET request. The token isn't URL-encoded, because the service requires its original
+   * form.
+   */
   const read = <Reply>(path: string, urlEnding = '') =>
     http.get<Reply>(auth.baseUrl + path + (getToken() ?? '') + urlEnding).pipe(
       catchError((error: unknown) => {

@@ -24,7 +24,7 @@ import { searchOutline } from 'ionicons/icons';
   `,
 })
 export class SsoEditNoAppsComponent {
-  /** Whether there are applications to show without the search and the filters. */
+  /** Whether the list is empty only because of the search or the filters. */
   readonly isFiltered = input.required<boolean>();
 
   constructor() {

@@ -156,7 +156,7 @@ export class ApproverDetailPage {
    * takes effect immediately.
    */
   protected readonly scheduledDate = signal<{ date?: string } | undefined>(undefined);
-  /** Marks that the user has changed since opening the page, such as "read" or "flagged". */
+  /** Changes to the "read" and "flagged" marks since the user opened the page. */
   private readonly changedFields = signal<Partial<ApproverRequest>>({});
   protected readonly displayedRequest = computed(() => {
     const request = this.request();

@@ -6,7 +6,10 @@ import { requestedPeople } from '../../shared/groups/requested/requested-lists';
 import { UserRowsComponent } from '../../shared/people/choose/user-rows.component';
 import { SearchedListComponent } from './searched-list.component';
 
-/** List settings for each request type that adds or removes group members or owners. */
+/**
+ * Title and content of the list, for each request type that adds or removes group members or
+ * owners.
+ */
 export const listsByRequestType: Partial<Record<number, { title: string; hasOwners?: boolean }>> = {
   [RequestType.ADD_GROUP_OWNER]: { title: 'Owners to be added', hasOwners: true },
   [RequestType.REMOVE_GROUP_OWNER]: { title: 'Owners to be removed', hasOwners: true },

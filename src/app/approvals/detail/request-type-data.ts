@@ -12,7 +12,10 @@ export function isPrivilegeOrRole({ itemType }: TypeAndItemType) {
   return itemType === RoutableItemType.privilege || itemType === RoutableItemType.role;
 }
 
-/** Returns the requested changes in the form that the page displays. */
+/**
+ * Returns the requested changes as displayed on the page. Expirations of privileges and roles are
+ * displayed two weeks earlier.
+ */
 export function requestTypeDataOf(request: TypeAndItemType, changes: RequestChanges) {
   const { connectorsIds, guidsToChange, workflowParticipationRemoval } = changes;
   const showsTwoWeeksEarlier =

@@ -79,9 +79,9 @@ export function withDate(schedule: Schedule, date: string) {
 }
 
 /**
- * Returns the schedule with the selected option. If the deletion would come before the action, it
- * is postponed to the action's date. It returns to its original date when that is no longer
- * necessary.
+ * Returns the schedule with the selected option. If the deletion would come before the action, the
+ * deletion is postponed to the action's date. When this is no longer necessary, the deletion
+ * returns to its original date.
  */
 export function withOption(schedule: Schedule, selectedDisableOption: ScheduleOption): Schedule {
   const changed = { ...schedule, selectedDisableOption };

@@ -35,8 +35,8 @@ const loadFilter = () =>
   import('./request-status-filter.modal').then((m) => m.RequestStatusFilterModal);
 
 /**
- * Lists the requests submitted by or for one user, with their status. This is the signed-in user or
- * one of their direct reports.
+ * Lists the requests submitted by or for a user, with their status. The user is either the
+ * signed-in user or one of their direct reports.
  */
 @Component({
   selector: 'app-request-status-list',

@@ -52,7 +52,8 @@ export class BramblePage {
     const view = inject(ChangeDetectorRef);
     onLogout(() => {
       this.isOpen.set(false);
-      // Angular doesn't update pages that Ionic keeps alive below the current one.
+      // Update the view here, because Angular doesn't update pages that Ionic keeps alive below the
+      // current one.
       view.detectChanges();
     });
   }

@@ -31,8 +31,8 @@ import { ALL_CATEGORIES, notificationCategories, type Category } from './categor
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 
 /**
- * Time in milliseconds. A new notification moves the other rows, so a user may be about to press a
- * row that has just moved.
+ * Milliseconds during which the rows ignore presses after a new notification has moved them.
+ * Otherwise, users might press the wrong row.
  */
 const SETTLING_TIME = 1000;
 

@@ -122,7 +122,7 @@ export class AddSession {
     );
   }
 
-  /** Adds an application that the user already has, under another name. */
+  /** Adds a second copy of an application under another name. */
   private saveInstalledAppllication(entry: CatalogueEntry, Name: string) {
     return this.add([{ ...entry, Name }]);
   }

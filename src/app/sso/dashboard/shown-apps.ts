@@ -84,7 +84,7 @@ export class DashboardApps {
   readonly list = computed(() =>
     ssoAppsFilter(this.filteredPortalData(), this.searchInput(), this.isAppView(), true),
   );
-  /** Whether there are applications to show without the search and the filters. */
+  /** Whether the list would contain any applications without the search and the filters. */
   readonly hasAny = computed(() => this.appsData().some((app) => !app.Hidden));
   readonly myTags = computed(() => tagsOf(this.appsData(), 'Tags'));
   readonly enterpriseTags = computed(() => tagsOf(this.appsData(), 'EnterpriseTags'));
@@ -172,7 +172,7 @@ export class DashboardApps {
     if (!keepsPositions) this.setOrder(this.apps());
   }
 
-  /** Marks an application as open. Returns a function that removes the mark if the launch fails. */
+  /** Marks an application as open. Returns a function that undoes this if the launch fails. */
   markLaunched(id: AppId) {
     const previous = this.apps().find(({ Id }) => Id === id);
     if (!previous) return () => undefined;

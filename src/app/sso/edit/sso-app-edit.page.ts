@@ -266,7 +266,8 @@ export class SsoAppEditPage {
     this.changedEmitted = true;
     this.ssoAppsService.OnAppsUpdated();
     this.changedEmitted = false;
-    // When the dashboard reloads, it clears the shared search text, which this page may still use.
+    // Restore the search text. The dashboard clears it when it reloads, but this page may still use
+    // it.
     this.ssoAppsService.OnSearchUpdated(search);
   }
 

@@ -18,8 +18,8 @@ const FILL_DELAY = 300;
 const MAX_REDIRECT_TIME = 2000;
 const POLL_INTERVAL = 150;
 /**
- * Script that checks whether the user has clicked or typed in the page, and the page has no
- * password field. Any page that follows was then opened by the user.
+ * Script that returns whether the user has taken control of the page by clicking or typing. Pages
+ * with a password field don't count, because the user still has to sign in there.
  *
  * `navigator.userActivation` can't be used, because on iPhones, running a script in a page counts
  * as a click.
@@ -75,8 +75,8 @@ export class InAppLaunch {
   }
 
   /**
-   * Records that no window is open, which must be the case if the user can tap a tile. There may
-   * have been no exit event if the phone opened the URL in another app.
+   * Marks the window as closed. Called when the user taps a tile, which isn't possible while a
+   * window is open. The exit event may be missing if the phone opened the URL in another app.
    */
   markClosed() {
     this.isWindowOpen = false;
@@ -167,8 +167,8 @@ export class InAppLaunch {
       isWithoutForm = false;
       if (this.isIos) tab.insertStyle('body { margin-top: 11% !important; }');
       if (loaded && !LAUNCH_URL.test(loaded) && !session.aborted) this.openedTabs.set(Id, loaded);
-      // The timer starts again with each page, so that a page isn't filled in if it redirects at
-      // once, or twice if this event is repeated.
+      // Restart the timer for each page. A page that redirects immediately is then skipped, and a
+      // repeated event doesn't fill in the same form twice.
       clearTimeout(beforeFill);
       if (mayFill(loaded)) beforeFill = setTimeout(() => void fill(), FILL_DELAY);
     });

@@ -17,8 +17,8 @@ export class LongPressDirective {
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    // These listeners don't trigger change detection. With template listeners, it would run each
-    // time the pointer crosses a tile.
+    // These listeners don't trigger change detection. With template listeners, change detection
+    // would run each time the pointer crosses a tile.
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     element.addEventListener('pointerdown', ({ button }) => button === 0 && this.startPress());
     element.addEventListener('pointerup', ({ button }) => button === 0 && this.endPress());
