@@ -21,11 +21,13 @@ function open() {
   const server = TestBed.inject(HttpTestingController);
   const page = fixture.nativeElement as HTMLElement;
   document.body.append(page);
-  const told = vi.spyOn(TestBed.inject(UtilityService), 'displayErrorAlert').mockResolvedValue();
-  const went = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
+  const errorAlert = vi
+    .spyOn(TestBed.inject(UtilityService), 'displayErrorAlert')
+    .mockResolvedValue();
+  const navigate = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
   return {
-    told,
-    went,
+    errorAlert,
+    navigate,
     answer: (path: string, body: object, status = 200) => {
       TestBed.tick();
       server.expectOne(`https://governance${path}`).flush(body, { status, statusText: '-' });
@@ -44,7 +46,7 @@ const counts = (...pairs: [campaignStatus: number, count: number][]) => ({
 });
 
 it('reloads the counts on each visit, and keeps the previous ones if that fails', () => {
-  const { answer, comeBack, rows, told, went } = open();
+  const { answer, comeBack, rows, errorAlert, navigate } = open();
   answer('/UserPermissions', {}, 500);
   answer('/Campaign/count', counts([0, 2], [4, 48], [2, 0], [9, 1]));
   const first = ['Scheduled2', 'In Process', 'Paused', 'Cancelled', 'Snapshot Failed', 'Closed48'];
@@ -52,8 +54,8 @@ it('reloads the counts on each visit, and keeps the previous ones if that fails'
 
   comeBack();
   answer('/Campaign/count', { message: 'Counting is off.' }, 403);
-  expect([rows().slice(-6), told.mock.lastCall?.[0]]).toEqual([first, 'Counting is off.']);
-  expect(went).not.toHaveBeenCalled();
+  expect([rows().slice(-6), errorAlert.mock.lastCall?.[0]]).toEqual([first, 'Counting is off.']);
+  expect(navigate).not.toHaveBeenCalled();
 
   comeBack();
   answer('/Campaign/count', counts([1, 3]));
@@ -68,8 +70,8 @@ it('reloads the counts on each visit, and keeps the previous ones if that fails'
 });
 
 it("returns to the menu if the server isn't available", () => {
-  const { answer, told, went } = open();
+  const { answer, errorAlert, navigate } = open();
   answer('/Campaign/count', {}, 502);
-  expect(told.mock.lastCall?.[0]).toBe('Campaign module is not available yet.');
-  expect(went).toHaveBeenCalledWith('/mainmenu');
+  expect(errorAlert.mock.lastCall?.[0]).toBe('Campaign module is not available yet.');
+  expect(navigate).toHaveBeenCalledWith('/mainmenu');
 });

@@ -79,14 +79,14 @@ export class CampaignDetailDashboardPage {
   private readonly campaignId = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
 
   /** Loads the campaign. If the request fails, the page still displays the assignments. */
-  private readonly read = pageResource({
+  private readonly loadedCampaign = pageResource({
     load: () => this.campaignService.getCampaign(this.campaignId, false).pipe(map(requireResult)),
     hidesErrorDialog: true,
   });
   /** The loaded campaign. The previous value remains while the campaign is reloaded. */
   protected readonly campaign = linkedSignal<Campaign | undefined, Campaign | undefined>({
-    source: this.read.value,
-    computation: (read, before) => read ?? before?.value,
+    source: this.loadedCampaign.value,
+    computation: (loaded, before) => loaded ?? before?.value,
   });
   protected readonly canEdit = computed(() =>
     editableStatuses.includes(this.campaign()?.campaignStatus),
@@ -94,7 +94,7 @@ export class CampaignDetailDashboardPage {
   protected readonly assignments = wholeList({
     // Load the campaign before its assignments. Otherwise, the "Edit Campaign" button could appear
     // above the assignments and move them just as the user taps one.
-    query: () => !this.read.isLoading() || undefined,
+    query: () => !this.loadedCampaign.isLoading() || undefined,
     load: () =>
       this.governance
         .getCampaignAssignments(this.campaignId)

@@ -18,17 +18,19 @@ it.each([
   'returns the progress if %i of %i assignments are completed',
   (assignmentsCompleted, totalAssignments, text) => {
     const { progress } = campaign({ assignmentsCompleted, totalAssignments });
-    const told =
+    const summary =
       progress &&
       `${progress.completed}/${progress.total} (${progress.percent}%) ${progress.open} ${progress.color}`;
-    expect(told).toBe(text);
+    expect(summary).toBe(text);
   },
 );
 
 it('returns the result of the snapshot only if there was one', () => {
-  const told = { snapshotMessage: 'Done.' };
-  expect(campaign(told).snapshotMessage).toBe('');
-  expect(campaign({ ...told, snapshotDate: '2026-01-02T03:04:05Z' }).snapshotMessage).toBe('Done.');
+  const snapshot = { snapshotMessage: 'Done.' };
+  expect(campaign(snapshot).snapshotMessage).toBe('');
+  expect(campaign({ ...snapshot, snapshotDate: '2026-01-02T03:04:05Z' }).snapshotMessage).toBe(
+    'Done.',
+  );
 });
 
 it('filters by name, sorts by time regardless of the UTC offset, and keeps the order of equal dates', () => {

@@ -16,14 +16,14 @@ import { emptyForm } from '../shared/requests/deciding/decision-forms';
 import { AssignmentDecisionModal } from './assignment-decision.modal';
 
 const dismiss = vi.fn();
-const told = vi.fn();
+const messageShown = vi.fn();
 const EVIDENCE_FAILED = 'An error occurred while trying to upload evidences.';
 const NOBODY_CHOSEN = 'Select a user to reassign to confirm this action.';
 const owner = { userId: 'paul.quinn', domain: 'HARBOR' };
 
 beforeEach(() => {
   dismiss.mockReset();
-  told.mockReset();
+  messageShown.mockReset();
   localStorage.setItem('baseUrl', 'https://main');
   localStorage.setItem('agBaseUrl', 'https://governance');
   TestBed.configureTestingModule({
@@ -36,11 +36,11 @@ beforeEach(() => {
   });
   const utility = TestBed.inject(UtilityService);
   vi.spyOn(utility, 'ask').mockImplementation(({ message }) => {
-    told(message);
+    messageShown(message);
     return Promise.resolve('OK');
   });
   vi.spyOn(utility, 'displayErrorAlert').mockImplementation((message, onClosed) => {
-    told(message);
+    messageShown(message);
     onClosed?.();
     return Promise.resolve();
   });
@@ -92,7 +92,7 @@ const uploads = () => TestBed.inject(HttpTestingController).match('https://gover
 const evidence = () => eventually(() => uploads().at(0) ?? expect.fail('Nothing is uploaded.'));
 async function refuses(form: { confirm: () => void }, message: string) {
   form.confirm();
-  await eventually(() => expect(told).toHaveBeenLastCalledWith(message));
+  await eventually(() => expect(messageShown).toHaveBeenLastCalledWith(message));
   // The button ignores presses until the previous one has been handled.
   await new Promise((resolve) => setTimeout(resolve));
 }
@@ -171,11 +171,11 @@ it("loads the owner's details again if the first request failed", async () => {
       TestBed.inject(HttpTestingController).expectOne(({ url }) => url.includes('paul.quinn')),
     );
   (await ask()).flush(null, { status: 500, statusText: 'Answer' });
-  await eventually(() => expect(told).toHaveBeenCalledOnce());
+  await eventually(() => expect(messageShown).toHaveBeenCalledOnce());
   form.confirm();
   (await ask()).flush({ ...owner, displayName: 'Paul Quinn' });
   await eventually(() => expect(form.text('.person b')).toBe('Paul Quinn'));
-  expect([told.mock.calls.length, dismiss.mock.calls]).toEqual([1, []]);
+  expect([messageShown.mock.calls.length, dismiss.mock.calls]).toEqual([1, []]);
 });
 
 it("doesn't load an owner for several assignments", async () => {
@@ -191,7 +191,9 @@ it("uploads nothing if one of the files can't be read", async () => {
     this.dispatchEvent(new ProgressEvent('error'));
   });
   form.confirm();
-  await eventually(() => expect(told).toHaveBeenCalledWith(expect.stringContaining('a.txt')));
+  await eventually(() =>
+    expect(messageShown).toHaveBeenCalledWith(expect.stringContaining('a.txt')),
+  );
   expect([uploads(), dismiss.mock.calls]).toEqual([[], []]);
   read.mockRestore();
 });
@@ -208,7 +210,7 @@ it.each([
   const upload = await evidence();
   expect(upload.request.body).toEqual({ data: btoa('a.txt'), contentType: 'text/plain' });
   upload.flush(body, { status, statusText: 'Answer' });
-  await eventually(() => expect(told.mock.calls).toEqual([[message]]));
+  await eventually(() => expect(messageShown.mock.calls).toEqual([[message]]));
   expect(dismiss).not.toHaveBeenCalled();
   form.confirm();
   (await evidence()).flush({ result: 9 });
@@ -253,5 +255,5 @@ it('shows no error if an upload fails after the dialog was closed', async () => 
   form.close();
   upload.flush(null, { status: 500, statusText: 'Answer' });
   await new Promise((resolve) => setTimeout(resolve));
-  expect([told.mock.calls, dismiss.mock.calls]).toEqual([[], []]);
+  expect([messageShown.mock.calls, dismiss.mock.calls]).toEqual([[], []]);
 });

@@ -31,21 +31,21 @@ beforeEach(() => {
 });
 
 function start(answer: object | undefined) {
-  const told: string[] = [];
+  const messages: string[] = [];
   const utility = TestBed.inject(UtilityService);
   vi.spyOn(utility, 'displayGenericAlert').mockImplementation(({ type, message }) => {
-    told.push(`${type}: ${message}`);
+    messages.push(`${type}: ${message}`);
     return Promise.resolve();
   });
   vi.spyOn(utility, 'ask').mockImplementation(({ type, message }) => {
-    told.push(`${type}: ${message}`);
+    messages.push(`${type}: ${message}`);
     return Promise.resolve('OK');
   });
   vi.spyOn(TestBed.inject(DialogService), 'ask').mockResolvedValue(answer);
   const governance = TestBed.inject(AccessGovernanceService);
   governance.assignments = [assignment, other];
   const outcome = TestBed.inject(AssignmentDecisionService).decide(assignment, config);
-  return { told, governance, outcome, http: TestBed.inject(HttpTestingController) };
+  return { messages, governance, outcome, http: TestBed.inject(HttpTestingController) };
 }
 
 it.each([
@@ -54,11 +54,11 @@ it.each([
   [{}, 200, 'refused', 'warning: Something went wrong. Please try again later.'],
   [{ message: 'Not yours.' }, 403, undefined, 'error: Not yours.'],
 ])('sends a decision and shows the result: %o', async (body, status, outcome, message) => {
-  const { told, governance, outcome: decided, http } = start({ decision });
+  const { messages, governance, outcome: decided, http } = start({ decision });
   const sent = await eventually(() => http.expectOne('https://governance/Decision'));
   expect(sent.request.body).toEqual(decision);
   sent.flush(body, { status, statusText: 'Answer' });
-  expect([await decided, told]).toEqual([outcome, [message]]);
+  expect([await decided, messages]).toEqual([outcome, [message]]);
   expect(governance.assignments).toEqual(outcome === 'done' ? [other] : [assignment, other]);
 });
 

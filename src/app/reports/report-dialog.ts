@@ -36,7 +36,7 @@ export function reportDialog() {
   return {
     isClosed: () => destroyRef.destroyed,
     close,
-    giveUp: closeWithError,
-    notThere: closeAsUnavailable,
+    closeWithError,
+    closeAsUnavailable,
   };
 }

@@ -26,7 +26,7 @@ function property(...possibleDefinitions: string[]): AGProperty {
 }
 
 /** Returns the definition, the selected columns and the available columns. */
-function told({ definition, columns: used, availableColumns }: PropertyMapping) {
+function summaryOf({ definition, columns: used, availableColumns }: PropertyMapping) {
   const [names, free] = [used, availableColumns].map((some) =>
     some.map((column) => column?.columnName ?? '–').join(' '),
   );
@@ -66,12 +66,12 @@ it.each([
   ['a definition without columns', ['none'], 'none', '', 'User Role email role City'],
 ])('maps %s', (_, definitions, ...expected) => {
   const entry = automaticMapping(property(...definitions), columns);
-  expect([entry.selected, entry.show, ...told(entry)]).toEqual([true, true, ...expected]);
+  expect([entry.selected, entry.show, ...summaryOf(entry)]).toEqual([true, true, ...expected]);
 });
 
 it.each([[[]], [['{Login}']]])('maps no columns if no definition matches: %j', (definitions) => {
   const optional = automaticMapping(property(...definitions), columns);
-  expect([optional.selected, ...told(optional)]).toEqual([
+  expect([optional.selected, ...summaryOf(optional)]).toEqual([
     false,
     '',
     '',
@@ -84,31 +84,31 @@ it.each([[[]], [['{Login}']]])('maps no columns if no definition matches: %j', (
 
 it('updates the definition when columns are selected, changed and removed', () => {
   let entry = toggledProperty(automaticMapping(property(), columns), columns);
-  expect(told(entry)).toEqual(['', '', 'User Role email role City']);
+  expect(summaryOf(entry)).toEqual(['', '', 'User Role email role City']);
   entry = withColumn(withEmptySlot(entry), 0, email, columns);
   entry = { ...entry, definition: `${entry.definition} or ` };
   entry = withColumn(withEmptySlot(entry), 1, city, columns);
-  expect(told(entry)).toEqual(['{email} or {City}', 'email City', 'User Role role']);
+  expect(summaryOf(entry)).toEqual(['{email} or {City}', 'email City', 'User Role role']);
 
-  expect(told(withoutSlot(entry, 0))).toEqual([' or {City}', 'City', 'Role User email role']);
-  expect(told(withoutColumns(entry))).toEqual(['', '', 'City Role User email role']);
-  expect(told(withColumn(entry, 0, user, columns))).toEqual([
+  expect(summaryOf(withoutSlot(entry, 0))).toEqual([' or {City}', 'City', 'Role User email role']);
+  expect(summaryOf(withoutColumns(entry))).toEqual(['', '', 'City Role User email role']);
+  expect(summaryOf(withColumn(entry, 0, user, columns))).toEqual([
     '{User}{City}',
     'User City',
     'Role email role',
   ]);
-  expect(told(toggledProperty(entry, columns))).toEqual(['', '', '']);
+  expect(summaryOf(toggledProperty(entry, columns))).toEqual(['', '', '']);
 });
 
 it("removes a column's name regardless of its case, and doesn't offer columns that are still in use", () => {
   const mail = automaticMapping(property('x{EMAIL}'), columns);
-  expect(told(withoutSlot(mail, 0))).toEqual(['x', '', 'City Role User email role']);
+  expect(summaryOf(withoutSlot(mail, 0))).toEqual(['x', '', 'City Role User email role']);
   const twice = automaticMapping(property('{User}@{User}'), columns);
-  expect(told(withoutSlot(twice, 1))).toEqual(['@{User}', 'User', 'City Role email role']);
+  expect(summaryOf(withoutSlot(twice, 1))).toEqual(['@{User}', 'User', 'City Role email role']);
   // In lowercase, the first of these names is longer.
   const turkish = ['İsim', 'Soyad'].map((columnName, id) => ({ id, columnName, columnNumber: id }));
   const full = automaticMapping(property('{İsim} {SOYAD}'), turkish);
-  expect(told(withoutSlot(full, 1))).toEqual(['{İsim} ', 'İsim', 'Soyad']);
+  expect(summaryOf(withoutSlot(full, 1))).toEqual(['{İsim} ', 'İsim', 'Soyad']);
 });
 
 it('sends each column of a selected property once, and nothing if a column is missing', () => {

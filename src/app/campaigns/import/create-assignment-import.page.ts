@@ -62,7 +62,7 @@ const CREATED = 'Import Campaign Mapping successfully created.';
 })
 export class CreateAssignmentImportPage {
   private readonly campaignService = inject(CampaignService);
-  private readonly importHandOver = inject(CampaignImportTransfer);
+  private readonly importTransfer = inject(CampaignImportTransfer);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private readonly content = viewChild.required(IonContent);
@@ -252,7 +252,7 @@ export class CreateAssignmentImportPage {
     // this page, which would otherwise offer to create the same mapping again.
     if (answer !== 'Yes') return goToPreviousPage(this.router, CAMPAIGN_DASHBOARD);
     const { originalFileName, data } = this.file()?.fields ?? noFile;
-    this.importHandOver.store({
+    this.importTransfer.store({
       assignmentImportId,
       fileName: originalFileName || undefined,
       fileContent: data || undefined,

@@ -52,9 +52,9 @@ export function selectionStates(items: readonly AuditItem[], filter: StoreFilter
   const isChosen = (node: ThingToAuditNode) => keys.has(keyOfNode(node));
   const cachedStates = new Map<ThingToAuditNode, SelectionState>();
   return (node: ThingToAuditNode) => {
-    const mark = cachedStates.get(node) ?? calculateState(node);
-    cachedStates.set(node, mark);
-    return mark;
+    const state = cachedStates.get(node) ?? calculateState(node);
+    cachedStates.set(node, state);
+    return state;
   };
 
   function calculateState(node: ThingToAuditNode): SelectionState {
@@ -78,12 +78,12 @@ export function toggleThing(
   filter: StoreFilter,
   former: readonly AuditItem[] = [],
 ): AuditItem[] {
-  const [mark, formerMark] = [items, former].map((list) => selectionStates(list, filter)(node));
+  const [state, formerState] = [items, former].map((list) => selectionStates(list, filter)(node));
   const below = new Set(selectedDescendants(items, node));
-  if (mark === 'some' && formerMark === 'all') return items.filter((item) => !below.has(item));
-  const isMarked = mark === 'all';
-  const shown = isMarked ? [] : withDescendants(node, filter).map(itemOf);
-  const chosen = [...(isMarked ? [] : below), ...former, ...shown];
+  if (state === 'some' && formerState === 'all') return items.filter((item) => !below.has(item));
+  const isSelected = state === 'all';
+  const shown = isSelected ? [] : withDescendants(node, filter).map(itemOf);
+  const chosen = [...(isSelected ? [] : below), ...former, ...shown];
   const isDuplicate = createDuplicateCheck(keyOfItem);
   const uniqueItems = chosen.filter((item) => !isDuplicate(item));
   return [...items.filter((item) => !below.has(item)), ...uniqueItems];

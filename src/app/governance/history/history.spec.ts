@@ -102,11 +102,11 @@ it.each([
   ['a refusal', { message: 'Not yours.' }, 403, 'Not yours.', []],
   ['a failure', { message: 'No such assignment.' }, 500, 'No such assignment.', []],
   ['a failure without a message', null, 500, 'Something went wrong. Please try again later.', []],
-])('shows the right message for %s', async (_, reply, status, told, tabs) => {
+])('shows the right message for %s', async (_, reply, status, message, tabs) => {
   const { answer, settle, texts } = openView(AttestationHistoryPage, { assignmentId: 861 });
   await settle();
   await answer('/attestation-history/861', reply, status);
-  expect(texts('.state p')).toEqual([told]);
+  expect(texts('.state p')).toEqual([message]);
   expect(texts('.tabs button')).toEqual(tabs);
 });
 

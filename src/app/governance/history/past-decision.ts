@@ -54,7 +54,7 @@ export function requireHistory<Campaign>(reply: Campaign[]) {
  * Removes empty entries from a list within a campaign. The remaining entries can still be
  * displayed.
  */
-function withoutGaps<Item>(list: readonly Item[] | null | undefined) {
+function withoutEmptyEntries<Item>(list: readonly Item[] | null | undefined) {
   return (list ?? []).filter((item) => isReply(item));
 }
 
@@ -102,7 +102,7 @@ export function taskCampaigns(
       entry ? taskToPastDecision(entry, side, name, baseUrl) : undefined;
     return {
       name,
-      pairs: withoutGaps(Decisions).map(({ Audit, Review }) => [
+      pairs: withoutEmptyEntries(Decisions).map(({ Audit, Review }) => [
         read(Audit, 'Audit'),
         read(Review, 'Review'),
       ]),
@@ -130,7 +130,7 @@ function taskToPastDecision(
       ['Is sensitive:', entry.Sensitive ? 'Yes' : undefined],
       ['Justification:', justification],
     ],
-    evidences: withoutGaps(entry.Evidence).map(({ Id, FileName }) => ({
+    evidences: withoutEmptyEntries(entry.Evidence).map(({ Id, FileName }) => ({
       name: FileName,
       address: evidenceAddress(baseUrl, Id),
     })),
@@ -182,7 +182,7 @@ export function evidenceAddress(baseUrl: string, id: number | string) {
  */
 export function taskRecords(history: readonly ReviewedCampaign[]) {
   const records = history.flatMap(({ ProjectName, Decisions }) =>
-    withoutGaps(Decisions).flatMap(({ Audit, Review }) => [
+    withoutEmptyEntries(Decisions).flatMap(({ Audit, Review }) => [
       ...exportRecordOf(Audit, 'Audit', ProjectName),
       ...exportRecordOf(Review, 'Review', ProjectName),
     ]),
@@ -198,7 +198,7 @@ function exportRecordOf(
   ProjectName: string | undefined,
 ) {
   if (!decision) return [];
-  const Evidence = withoutGaps(decision.Evidence).map(({ FileName }) => FileName);
+  const Evidence = withoutEmptyEntries(decision.Evidence).map(({ FileName }) => FileName);
   const entry = { ...decision, DisplayName: nameWithSide(decision, side), Evidence };
   return [{ entry, ProjectName }];
 }

@@ -44,10 +44,10 @@ it('shows the loaded facts, without settings that are off', async () => {
     ...{ AllowEvidence: true, AllowMultiselect: false },
   });
   await settle();
-  const told = view.sections
+  const displayed = view.sections
     .factSections()
     .flatMap(({ heading, facts }) => [heading, ...facts.filter(([, value]) => value).flat()]);
-  expect(told).toEqual([
+  expect(displayed).toEqual([
     ...['Info:', 'Submit Date:', 'Never', 'Campaign:', 'Spring'],
     ...['Role/Privilege Details:', 'Name:', 'Clerk', 'Owner:', 'owen'],
     ...['Campaign Details:', 'Name:', 'Spring', 'Dates:', 'Start: Mar 1, 2023\nEnd: Never'],

@@ -176,10 +176,10 @@ export class ReportFilterPage {
             ...filter,
             description: filter.description || filter.id,
           }));
-        void this.dialog.giveUp(message ?? '');
+        void this.dialog.closeWithError(message ?? '');
         return [];
       }),
-      tap({ error: (error: unknown) => void this.dialog.notThere(error) }),
+      tap({ error: (error: unknown) => void this.dialog.closeAsUnavailable(error) }),
     );
   }
 
@@ -264,9 +264,9 @@ export class ReportFilterPage {
       (error, context) =>
         isTokenRefused(error) || error instanceof NoResponse
           ? showError(this.utility, error, '', context)
-          : this.dialog.giveUp(ReportConstants.SOMETHING_WENT_WRONG, error),
+          : this.dialog.closeWithError(ReportConstants.SOMETHING_WENT_WRONG, error),
     );
-    if (outcome?.kind === 'refused') await this.dialog.giveUp(outcome.text);
+    if (outcome?.kind === 'refused') await this.dialog.closeWithError(outcome.text);
     else if (outcome) await this.showQueuedMessage();
   }
 

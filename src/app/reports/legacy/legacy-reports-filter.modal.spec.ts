@@ -36,7 +36,7 @@ async function open(metadata: unknown, filterParams: object[] = []) {
     filterParams,
   });
   // Close each message immediately, because the next one is shown only after that.
-  const told = vi
+  const errorMessages = vi
     .spyOn(TestBed.inject(UtilityService), 'displayErrorAlert')
     .mockImplementation((_, onClosed) => Promise.resolve(void onClosed?.()));
   await page.settle();
@@ -44,7 +44,7 @@ async function open(metadata: unknown, filterParams: object[] = []) {
   const element = page.fixture.nativeElement as HTMLElement;
   return {
     ...page,
-    told: () => told.mock.calls.map(([text]) => text),
+    errorMessages: () => errorMessages.mock.calls.map(([text]) => text),
     cells: (within = '') =>
       [...element.querySelectorAll(`td ${within}`)].map((cell) => cell.textContent.trim()),
     waiting: (path: string) => page.http.expectOne(({ url }) => url.endsWith(path)),
@@ -69,8 +69,8 @@ const openWith = (filters: object[], handed?: object[]) =>
 it.each([[null], [[]], [[{ tables: [] }]], ['<html>']])(
   'closes if the metadata is %j',
   async (metadata) => {
-    const { told, dismiss } = await open(metadata);
-    expect(told()).toEqual(['This report is still not implemented.']);
+    const { errorMessages, dismiss } = await open(metadata);
+    expect(errorMessages()).toEqual(['This report is still not implemented.']);
     expect(dismiss).toHaveBeenCalledOnce();
   },
 );
@@ -83,18 +83,18 @@ it('shows cells as text, and the number 0 without a link', async () => {
 });
 
 it('requests a failed page again, and removes the rows if the first page fails', async () => {
-  const { rows, cells, tap, told } = await openWith([]);
+  const { rows, cells, tap, errorMessages } = await openWith([]);
   await rows(pageWith('a'));
   await tap('Load more...');
   await rows(null, 500);
-  expect([cells(), told()]).toEqual([['a'], [AppMessages.SOMETHING_WENT_WRONG]]);
+  expect([cells(), errorMessages()]).toEqual([['a'], [AppMessages.SOMETHING_WENT_WRONG]]);
   await tap('Load more...');
   expect(await rows(pageWith('b'))).toMatchObject({ pageNumber: 2 });
   expect(cells()).toEqual(['a', 'b']);
 
   await tap('Name');
   await rows({ tables: [] });
-  expect([cells(), told().length]).toEqual([[], 2]);
+  expect([cells(), errorMessages().length]).toEqual([[], 2]);
   await tap('Try again');
   expect(await rows(pageWith('z'))).toEqual({
     dataViewSort: 'Name DESC',

@@ -128,7 +128,7 @@ export class LegacyReportsFilterModal implements OnInit {
         map(([{ tables }]) => this.showReport(tables[0])),
         takeUntilDestroyed(this.destroyRef),
       )
-      .subscribe({ error: (error: unknown) => void this.dialog.notThere(error) });
+      .subscribe({ error: (error: unknown) => void this.dialog.closeAsUnavailable(error) });
   }
 
   private showReport(table: ReportMetadata['tables'][number]) {

@@ -24,22 +24,22 @@ export function reportPages(
   const pgService = inject(PgService);
   const utility = inject(UtilityService);
 
-  const wanted = computed(() => JSON.stringify(settings()));
-  const shown = signal<{ table: ReportTable; pageNumber: number; of: string } | undefined>(
+  const currentSettings = computed(() => JSON.stringify(settings()));
+  const loaded = signal<{ table: ReportTable; pageNumber: number; settings: string } | undefined>(
     undefined,
   );
   /** Filters and sort order of the pending request, as JSON. */
-  const asked = signal<string | undefined>(undefined);
+  const pendingSettings = signal<string | undefined>(undefined);
   const failure = signal('');
   let request = Subscription.EMPTY;
   inject(DestroyRef).onDestroy(() => request.unsubscribe());
 
   function getPaginatedData(isNext: boolean, showLoader: boolean) {
-    const of = wanted();
-    const before = isNext && shown()?.of === of ? shown() : undefined;
+    const requestedSettings = currentSettings();
+    const before = isNext && loaded()?.settings === requestedSettings ? loaded() : undefined;
     const pageNumber = (before?.pageNumber ?? 0) + 1;
     request.unsubscribe();
-    asked.set(of);
+    pendingSettings.set(requestedSettings);
     failure.set('');
     request = pgService
       .getReportData(requestFor({ ...settings(), pageSize: PAGE_SIZE, pageNumber }), showLoader)
@@ -52,12 +52,12 @@ export function reportPages(
       )
       .subscribe({
         next: (table) => {
-          shown.set({ table, pageNumber, of });
-          asked.set(undefined);
+          loaded.set({ table, pageNumber, settings: requestedSettings });
+          pendingSettings.set(undefined);
         },
         error: (error: unknown) => {
-          shown.set(before);
-          asked.set(undefined);
+          loaded.set(before);
+          pendingSettings.set(undefined);
           failure.set(failureText(error));
           showError(utility, error);
         },
@@ -68,27 +68,35 @@ export function reportPages(
    * Removes the rows but keeps the column headings. The next request starts with the first page.
    */
   function dropRows() {
-    const table = shown()?.table;
+    const table = loaded()?.table;
     if (table) {
       request.unsubscribe();
-      asked.set(undefined);
-      shown.set({ table: { ...table, rowData: [], maxPageNumber: 1 }, pageNumber: 0, of: '' });
-    } else if (asked()) getPaginatedData(false, false);
+      pendingSettings.set(undefined);
+      loaded.set({
+        table: { ...table, rowData: [], maxPageNumber: 1 },
+        pageNumber: 0,
+        settings: '',
+      });
+    } else if (pendingSettings()) getPaginatedData(false, false);
   }
 
   return {
-    table: computed(() => shown()?.table),
+    table: computed(() => loaded()?.table),
     /** Number of the last loaded page. */
-    pageNumber: computed(() => shown()?.pageNumber ?? 0),
-    hasMore: computed(() => (shown()?.pageNumber ?? 1) < (shown()?.table.maxPageNumber ?? 1)),
-    isLoading: computed(() => asked() !== undefined),
+    pageNumber: computed(() => loaded()?.pageNumber ?? 0),
+    hasMore: computed(() => (loaded()?.pageNumber ?? 1) < (loaded()?.table.maxPageNumber ?? 1)),
+    isLoading: computed(() => pendingSettings() !== undefined),
     /**
      * Whether the displayed rows are about to be replaced, because the filters or sort order have
      * changed.
      */
-    isOutdated: computed(() => asked() !== undefined && asked() !== shown()?.of),
+    isOutdated: computed(
+      () => pendingSettings() !== undefined && pendingSettings() !== loaded()?.settings,
+    ),
     /** Whether the filters or sort order have changed since the last request. */
-    isBehind: computed(() => (asked() ?? shown()?.of ?? wanted()) !== wanted()),
+    isBehind: computed(
+      () => (pendingSettings() ?? loaded()?.settings ?? currentSettings()) !== currentSettings(),
+    ),
     failure: failure.asReadonly(),
     getPaginatedData,
     dropRows,
