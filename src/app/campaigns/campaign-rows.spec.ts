@@ -33,7 +33,7 @@ it('returns the result of the snapshot only if there was one', () => {
   );
 });
 
-it('filters by name, sorts by time regardless of the UTC offset, and keeps the order of equal dates', () => {
+it('filters by name, and sorts by time regardless of the UTC offset', () => {
   const rows = [
     { name: 'June', startDate: '2026-06-01T12:00:00+02:00', endDate: '2026-08-01T00:00:00Z' },
     { name: 'Juno', startDate: '2026-06-01T11:00:00Z', endDate: '2026-07-01T00:00:00Z' },

@@ -148,7 +148,7 @@ it('asks for a missing user, comment and evidence, in this order', async () => {
   });
 });
 
-it("can return an assignment once the owner's details have loaded, even without a picture", async () => {
+it("can return an assignment when the owner's details have loaded", async () => {
   const form = open(7, {}, { isReturnToOwner: true });
   expect(form.text('h1')).toBe('Reviewer Return to Owner');
   expect(form.canConfirm()).toBe(false);

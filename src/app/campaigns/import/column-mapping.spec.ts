@@ -100,7 +100,7 @@ it('updates the definition when columns are selected, changed and removed', () =
   expect(summaryOf(toggledProperty(entry, columns))).toEqual(['', '', '']);
 });
 
-it("removes a column's name regardless of its case, and doesn't offer columns that are still in use", () => {
+it("removes a column's name in any case, and offers only columns that aren't in use", () => {
   const mail = automaticMapping(property('x{EMAIL}'), columns);
   expect(summaryOf(withoutSlot(mail, 0))).toEqual(['x', '', 'City Role User email role']);
   const twice = automaticMapping(property('{User}@{User}'), columns);
@@ -130,7 +130,7 @@ it('sends each column of a selected property once, and nothing if a column is mi
   expect(toMappingRequest({ ...mapping, mappedProperties: [withEmptySlot(bare)] })).toBeUndefined();
 });
 
-it('sorts columns by number, omits those without a name, and puts required properties first', () => {
+it('sorts named columns by number, and puts required properties first', () => {
   const nameless = { id: 9, columnName: '', columnNumber: 0 };
   const shuffled = { id: 1, symbolicName: '', columns: [nameless, ...columns.toReversed()] };
   expect(columnsInOrder(shuffled)).toEqual(columns);

@@ -70,7 +70,7 @@ it.each([
   expect(toTemplateRequest(draftFromCampaign(campaign))).toEqual(campaign.campaignTemplate);
 });
 
-it('keeps the stored lists of an import, even if the user selected items for another campaign type', () => {
+it('keeps the stored lists of an import, ignoring items for other campaign types', () => {
   const came = { auditItems: [], auditItemFilters: [city] };
   const edited = changed(draftFromCampaign(stored({ ...came, campaignType: 2 })), {
     auditItems: [role],

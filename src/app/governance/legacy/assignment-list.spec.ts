@@ -99,7 +99,7 @@ it('removes decided assignments from the stored rows, even if loading more rows 
   expect(left?.map(({ requestId }) => requestId)).toEqual([702]);
 });
 
-it('hides assignments with queued decisions, but not those that share an ID with another record', () => {
+it('hides assignments with queued decisions, but not other records with the same ID', () => {
   const approver = TestBed.inject(ApproverService);
   approver.hideWhileQueued('assignment', [602, 603]);
   approver.hideWhileQueued('workItem', [601]);
@@ -113,7 +113,7 @@ it('hides assignments with queued decisions, but not those that share an ID with
   expect(list.ids()).toEqual([701, 704]);
 });
 
-it('shows the assignments of several campaigns for one request, and removes only the decided one', () => {
+it('shows one request in several campaigns, and removes only the decided assignment', () => {
   const list = open('list');
   list.work.load();
   TestBed.tick();
@@ -142,7 +142,7 @@ it('offers all campaigns in the filter, even while a filter is active', () => {
   expect(offered()).toEqual(['Autumn', 'Crew']);
 });
 
-it('keeps separate filters for the reviews and the work queue, until a menu opens one of them', () => {
+it('keeps separate filters for reviews and the work queue until a menu opens one', () => {
   const { work } = open('list');
   const filterOf = (list: 'grantor' | 'ag') => {
     work.claimFilter(list);

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import type { NotificationDocument } from '../../core/cloud-store/notification.service';
 import { finishedByCategory, sortLikeFinished } from './finished-reports';
 
-it('sorts the newest report and its category first, and keeps the positions of other categories', () => {
+it('sorts reports by date, and keeps the positions of categories without reports', () => {
   const categories = [1, 2, 3].map((id) => ({ id, name: '' }));
   const notices = [
     ['a', 1, 9],

@@ -42,7 +42,7 @@ it.each([[undefined], [{}], ['text'], [[['4']]], [{ sso: 4 }]])(
   },
 );
 
-it("keeps the order of the user's selection, and the IDs of reports that the server doesn't return", () => {
+it("keeps the order of the user's selection, and the IDs of missing reports", () => {
   const own = toCustomList({ selfservice: ['5', '15', '4'], helpdesk: ['4'] }, allReports)!;
   expect(names(own.customReportStrucutre)).toEqual([['b', 'Z SSO'], ['Z SSO']]);
   const less = withReportToggled(own, 'helpdesk', allReports['helpdesk']![0]);
