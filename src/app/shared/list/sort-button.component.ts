@@ -16,13 +16,13 @@ interface SortOption {
   imports: [IonButton, IonIcon],
   template: `<ion-button
     fill="clear"
-    [class.in-force]="chosen() !== options()[0]"
+    [class.is-active]="chosen() !== options()[0]"
     (click)="choose()"
   >
     <ion-icon slot="start" src="assets/images/svg/views-icons/sort.svg" aria-hidden="true" />Sort
   </ion-button>`,
   styles: `
-    .in-force {
+    .is-active {
       --background: var(--fill);
     }
   `,

@@ -142,7 +142,7 @@ export class ChangePasswordPage {
       const details = [...(outcome.details ?? []), ...this.unconfirmedNote(target)];
       this.sending.showRefusal(this.say, outcome.text, { details });
       if (outcome.isOldWrong && this.sending.isStillOnPage()) void this.selectOldPassword();
-    } else if (outcome.kind === 'lapsed') this.sessionTokenExpiredAlert();
+    } else if (outcome.kind === 'expired') this.sessionTokenExpiredAlert();
     else this.change.onChanged(reply, this.sending, target);
   }
 

@@ -49,7 +49,7 @@ export interface PasswordChange {
 export const PASSWORD_CHANGE = new InjectionToken<PasswordChange>('PasswordChange');
 
 type ChangeOutcome =
-  | { kind: 'changed' | 'lapsed' }
+  | { kind: 'changed' | 'expired' }
   | { kind: 'refused'; text: string; details?: string[]; isOldWrong?: boolean };
 
 /**
@@ -81,5 +81,5 @@ export function changeOutcomeOf(reply: unknown): ChangeOutcome {
       details: resultMessages,
     };
   }
-  return resultCode === ReturnCode.INTERNAL_ERROR ? { kind: 'lapsed' } : outcome;
+  return resultCode === ReturnCode.INTERNAL_ERROR ? { kind: 'expired' } : outcome;
 }

@@ -56,7 +56,7 @@ import { DialogFrameComponent } from '../../forms/dialog-frame.component';
       font-size: min(var(--text-xl), 6.5vw);
       text-wrap: balance;
     }
-    .in-force {
+    .is-active {
       --background: var(--fill);
     }
   `,
