@@ -112,7 +112,7 @@ export class ApproverState {
   private readonly requestIdsToHide = signal<readonly (RecordKey & { until: number })[]>([]);
 
   constructor() {
-    this.changes.changed.pipe(takeUntilDestroyed()).subscribe((news) => this.takeOver(news));
+    this.changes.changed.pipe(takeUntilDestroyed()).subscribe((news) => this.updateStoredLists(news));
     this.changes.outcomeUnknown
       .pipe(takeUntilDestroyed())
       .subscribe(() => (this.approverListData = this.grantorAgListData = undefined));
@@ -169,7 +169,7 @@ export class ApproverState {
   }
 
   /** Updates the stored lists so that no page starts with requests that are already decided. */
-  private takeOver(news: RecordChange) {
+  private updateStoredLists(news: RecordChange) {
     const { approverListData: inbox, grantorAgListData: items } = this;
     if (inbox) {
       const requests = changedRows(inbox.requests, news);
