@@ -172,13 +172,13 @@ export class ApproverState {
   private updateStoredLists(news: RecordChange) {
     const { approverListData: inbox, grantorAgListData: items } = this;
     if (inbox) {
-      const requests = changedRows(inbox.requests, news);
+      const requests = withRecordChange(inbox.requests, news);
       const totalCount = inbox.totalCount - (inbox.requests.length - requests.length);
       this.approverListData = { ...inbox, requests, totalCount };
     }
     if (items?.allRequests) {
       const { allRequests: rows, requestCount = rows.length } = items;
-      const allRequests = changedRows(rows, news);
+      const allRequests = withRecordChange(rows, news);
       const left = rows.length - allRequests.length;
       this.grantorAgListData = { ...items, allRequests, requestCount: requestCount - left };
     }
@@ -212,7 +212,7 @@ export class ApproverState {
   }
 }
 
-function changedRows<Row extends ApproverRequest | FulfilmentRequest>(
+function withRecordChange<Row extends ApproverRequest | FulfilmentRequest>(
   rows: readonly Row[],
   news: RecordChange,
 ) {
