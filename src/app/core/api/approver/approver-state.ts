@@ -216,7 +216,7 @@ function withRecordChange<Row extends ApproverRequest | FulfilmentRequest>(
   rows: readonly Row[],
   news: RecordChange,
 ) {
-  const isMeant = (row: Row) => affects(news, requestRecordKey(row));
-  if (!news.change) return rows.filter((row) => !isMeant(row));
-  return rows.map((row) => (isMeant(row) ? { ...row, ...news.change } : row));
+  const isAffected = (row: Row) => affects(news, requestRecordKey(row));
+  if (!news.change) return rows.filter((row) => !isAffected(row));
+  return rows.map((row) => (isAffected(row) ? { ...row, ...news.change } : row));
 }
