@@ -12,7 +12,7 @@ export interface RequestUser {
   email?: string;
 }
 
-interface RequestWords {
+interface CommonRequestFields {
   name?: string;
   description?: string;
   justification?: string;
@@ -26,7 +26,7 @@ interface RequestWords {
 }
 
 /** A request in the approver's inbox. */
-export interface ApproverRequest extends RequestWords {
+export interface ApproverRequest extends CommonRequestFields {
   id: number;
   /** A `RequestType`. Servers may also send types that this application doesn't know. */
   type: number;
@@ -60,7 +60,7 @@ export interface AgData {
 }
 
 /** A request in the grantors' work queue or in the legacy access reviews. */
-export interface FulfilmentRequest extends RequestWords {
+export interface FulfilmentRequest extends CommonRequestFields {
   requestId: number;
   type: number | string;
   itemType: number;
