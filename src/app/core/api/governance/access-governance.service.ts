@@ -30,7 +30,7 @@ interface Reply<Result> {
  * Fills gaps in an assignment: its access may have been deleted since it was granted, and its lists
  * may contain null entries.
  */
-function readable(assignment: Assignment): Assignment {
+function withoutGaps(assignment: Assignment): Assignment {
   const { connectorAttributes, entitlement, request } = assignment;
   return {
     ...assignment,
@@ -42,7 +42,7 @@ function readable(assignment: Assignment): Assignment {
 
 function readableList(reply: Reply<Assignment[]>) {
   return Array.isArray(reply?.result)
-    ? { ...reply, result: reply.result.filter(isReply).map(readable) }
+    ? { ...reply, result: reply.result.filter(isReply).map(withoutGaps) }
     : reply;
 }
 
@@ -91,7 +91,7 @@ export class AccessGovernanceService {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ASSIGNMENTS, id);
     return this.http
       .get<Reply<Assignment>>(url)
-      .pipe(map((reply) => (reply?.result ? { ...reply, result: readable(reply.result) } : reply)));
+      .pipe(map((reply) => (reply?.result ? { ...reply, result: withoutGaps(reply.result) } : reply)));
   }
 
   getCampaignAssignments(campaignId: number | string) {
