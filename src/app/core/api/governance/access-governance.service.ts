@@ -40,7 +40,7 @@ function withoutGaps(assignment: Assignment): Assignment {
   };
 }
 
-function readableList(reply: Reply<Assignment[]>) {
+function withoutGapsInList(reply: Reply<Assignment[]>) {
   return Array.isArray(reply?.result)
     ? { ...reply, result: reply.result.filter(isReply).map(withoutGaps) }
     : reply;
@@ -82,7 +82,7 @@ export class AccessGovernanceService {
   getAssignments() {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ASSIGNMENTS);
     return this.http.get<Reply<Assignment[]>>(url, { headers: loaderHeader(false) }).pipe(
-      map(readableList),
+      map(withoutGapsInList),
       tap(({ result }) => (this.assignments = result)),
     );
   }
@@ -98,7 +98,7 @@ export class AccessGovernanceService {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_CAMPAIGN_ASSIGNMENTS, campaignId);
     return this.http
       .get<Reply<Assignment[]>>(url)
-      .pipe(map(readableList), catchError(refuseWithServerText));
+      .pipe(map(withoutGapsInList), catchError(refuseWithServerText));
   }
 
   /**
