@@ -109,7 +109,7 @@ export class PmService {
     return this.http.post<ChangePasswordReply>(
       this.url(ApiPaths.CHANGE_PASSWORD, { domain, userId }),
       body,
-      this.toOwnPassword(ticketed, withSession),
+      this.passwordChangeOptions(ticketed, withSession),
     );
   }
 
@@ -168,7 +168,7 @@ export class PmService {
     return this.http.post<ResetReply>(
       this.url(ApiPaths.RESET_PASSWORD, { domain, userId }),
       { NewPassword: toOneByteBase64(newPassword), connectorIds },
-      this.toOwnPassword(ticketed, true),
+      this.passwordChangeOptions(ticketed, true),
     );
   }
 
@@ -202,7 +202,7 @@ export class PmService {
     return ticketOptions(ticketed, this.auth, { khAuthSessionId });
   }
 
-  private toOwnPassword(ticketed: boolean, withSession: boolean) {
+  private passwordChangeOptions(ticketed: boolean, withSession: boolean) {
     const context = asChange(AppMessages.NO_ANSWER_TO_PASSWORD);
     return { ...this.ticket(ticketed, withSession), context };
   }
