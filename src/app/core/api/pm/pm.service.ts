@@ -74,7 +74,7 @@ export class PmService {
         headers: loaderHeader(showLoader),
         responseType: 'text',
       })
-      .pipe(map(nameIn));
+      .pipe(map(parsePolicyName));
   }
 
   getPolicyDetails(connectorId: number, policyName: string, showLoader = false) {
@@ -209,7 +209,7 @@ export class PmService {
 }
 
 /** Returns the policy name from a response that is either a JSON string or plain text. */
-function nameIn(body: string) {
+function parsePolicyName(body: string) {
   try {
     const value: unknown = JSON.parse(body);
     return typeof value === 'string' ? value : body;
