@@ -105,7 +105,7 @@ export interface ReportData {
   tables: ReportTable[];
 }
 
-const WITH_TWO_KINDS_OF_APPLICATION = '3600001';
+const MERGED_REPORT_ID = '3600001';
 
 /**
  * Merges the columns for web applications and enterprise applications, which only one report has.
@@ -117,7 +117,7 @@ export function joinApplications(data: ReportData): ReportData {
     table?.columns.findIndex(({ symbolicName }) => symbolicName === name) ?? -1;
   const [web, enterprise] = [columnAt('WebApplication'), columnAt('EnterpriseApplication')];
   const isThatReport =
-    data.originalRequest?.reportIdentifier.keyId === WITH_TWO_KINDS_OF_APPLICATION;
+    data.originalRequest?.reportIdentifier.keyId === MERGED_REPORT_ID;
   if (!isThatReport || web < 0 || enterprise < 0) return data;
 
   const rowData = table.rowData
