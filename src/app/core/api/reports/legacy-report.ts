@@ -116,9 +116,9 @@ export function joinApplications(data: ReportData): ReportData {
   const columnAt = (name: string) =>
     table?.columns.findIndex(({ symbolicName }) => symbolicName === name) ?? -1;
   const [web, enterprise] = [columnAt('WebApplication'), columnAt('EnterpriseApplication')];
-  const isThatReport =
+  const isMergedReport =
     data.originalRequest?.reportIdentifier.keyId === MERGED_REPORT_ID;
-  if (!isThatReport || web < 0 || enterprise < 0) return data;
+  if (!isMergedReport || web < 0 || enterprise < 0) return data;
 
   const rowData = table.rowData
     .toSorted((one, other) => compareCells(one[web], other[web]))
