@@ -31,7 +31,7 @@ export class ReportDelivery {
    * IDs of the reports that are being downloaded, so that a double-click downloads a report only
    * once.
    */
-  private readonly underWay = new Set<number>();
+  private readonly runningDownloads = new Set<number>();
 
   /**
    * Displays a PDF in a new window. Other files are saved, and so is a PDF if no window can open.
@@ -42,8 +42,8 @@ export class ReportDelivery {
   }
 
   private async bring({ id, fileName }: ReportRecord, context: ActionContext) {
-    if (this.underWay.has(id)) return;
-    this.underWay.add(id);
+    if (this.runningDownloads.has(id)) return;
+    this.runningDownloads.add(id);
     const type = this.getFileType(fileName);
     try {
       const data = await firstValueFrom(this.reports.downloadReport(id));
@@ -59,7 +59,7 @@ export class ReportDelivery {
     } catch (error) {
       showError(this.utility, error, '', context);
     } finally {
-      this.underWay.delete(id);
+      this.runningDownloads.delete(id);
     }
   }
 
