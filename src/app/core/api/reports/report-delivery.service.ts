@@ -38,10 +38,10 @@ export class ReportDelivery {
    * Never throws an error: if the download fails, a message is displayed.
    */
   deliverReport(report: ReportRecord) {
-    return this.bring(report, createActionContext(this.router, report.fileName));
+    return this.download(report, createActionContext(this.router, report.fileName));
   }
 
-  private async bring({ id, fileName }: ReportRecord, context: ActionContext) {
+  private async download({ id, fileName }: ReportRecord, context: ActionContext) {
     if (this.runningDownloads.has(id)) return;
     this.runningDownloads.add(id);
     const type = this.getFileType(fileName);
