@@ -51,7 +51,7 @@ export class ReportDelivery {
       // A server that is down may return an HTML page, which must not be saved as the report.
       if (data.type.startsWith('text/html')) throw new Error('A page came in place of the report.');
       // No report is a JSON file, so the server has returned an error in its usual format.
-      if (data.type.includes('json')) throw refusalIn(await data.text());
+      if (data.type.includes('json')) throw parseRefusal(await data.text());
       const file = new Blob([data], { type });
       const isShown =
         type === PDF && (await this.files.open(file, fileName, 'width=1000, height=800'));
@@ -73,7 +73,7 @@ export class ReportDelivery {
   }
 }
 
-function refusalIn(json: string) {
+function parseRefusal(json: string) {
   const outcome = parseOutcome(JSON.parse(json));
   return outcome.kind === 'refused'
     ? new Refusal(outcome.text)
