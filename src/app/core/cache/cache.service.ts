@@ -22,7 +22,7 @@ export interface CacheEntry<Data = unknown> extends CacheValue<Data> {
 }
 
 /** An entry of the cache. Its value is undefined while the data is loading. */
-type Cell = BehaviorSubject<CacheEntry | undefined>;
+type CacheCell = BehaviorSubject<CacheEntry | undefined>;
 type StoredBucket = Record<string, CacheEntry & { creationDate: string }>;
 
 /** Time in ms after which cached data expires. */
@@ -37,8 +37,8 @@ const buckets = Object.values(CacheBucket);
 export class CacheService {
   private readonly storage = inject(StorageService);
   private readonly cells = Object.fromEntries(
-    buckets.map((bucket) => [bucket, new Map<string, Cell>()]),
-  ) as Record<CacheBucket, Map<string, Cell>>;
+    buckets.map((bucket) => [bucket, new Map<string, CacheCell>()]),
+  ) as Record<CacheBucket, Map<string, CacheCell>>;
   private isSaveDue = false;
 
   /**
@@ -52,7 +52,7 @@ export class CacheService {
     for (const bucket of buckets) {
       for (const [key, value] of Object.entries(stored?.[bucket] ?? {})) {
         const entry = { ...value, creationDate: new Date(value?.creationDate) };
-        if (isValid(entry)) this.cells[bucket].set(key, new BehaviorSubject<Cell['value']>(entry));
+        if (isValid(entry)) this.cells[bucket].set(key, new BehaviorSubject<CacheCell['value']>(entry));
       }
     }
     // Cached data may be outdated: for example, the server may have disabled an account.
@@ -71,7 +71,7 @@ export class CacheService {
    */
   getOrLoad<Data>(bucket: CacheBucket, key: string, load: () => Observable<Data | undefined>) {
     const isMissing = this.createKey({ useBucket: bucket, key });
-    const cell = this.cells[bucket].get(key) as Cell;
+    const cell = this.cells[bucket].get(key) as CacheCell;
     if (isMissing) {
       // Don't cancel the request when the first caller unsubscribes, because others may still need
       // the response.
@@ -112,7 +112,7 @@ export class CacheService {
   }) {
     if (this.isPresent(useBucket, key)) return false;
     const value = defaultValue && entryOf(defaultValue);
-    this.cells[useBucket].set(key, new BehaviorSubject<Cell['value']>(value));
+    this.cells[useBucket].set(key, new BehaviorSubject<CacheCell['value']>(value));
     this.save();
     return true;
   }
@@ -120,7 +120,7 @@ export class CacheService {
   setItem(bucket: CacheBucket, key: string, value: CacheValue) {
     const entry = entryOf(value);
     if (this.isPresent(bucket, key)) this.cells[bucket].get(key)?.next(entry);
-    else this.cells[bucket].set(key, new BehaviorSubject<Cell['value']>(entry));
+    else this.cells[bucket].set(key, new BehaviorSubject<CacheCell['value']>(entry));
     this.save();
   }
 
@@ -129,7 +129,7 @@ export class CacheService {
    * must exist (see `createKey`).
    */
   getObservedItem(bucket: CacheBucket, key: string) {
-    return (this.cells[bucket].get(key) as Cell).asObservable();
+    return (this.cells[bucket].get(key) as CacheCell).asObservable();
   }
 
   getItem(bucket: CacheBucket, key: string) {
