@@ -7,7 +7,7 @@ import { StorageKeys } from '../constants/storage-keys';
 export class SharedDataService {
   private readonly storage = inject(StorageService);
   private readonly caches = new Set<() => void>();
-  private readonly stale = new Set<() => void>();
+  private readonly mainMenuCallbacks = new Set<() => void>();
 
   readonly textSize = signal<string | undefined>(undefined);
   readonly prefDarkMode = signal<string | undefined>('');
@@ -33,11 +33,11 @@ export class SharedDataService {
    * be outdated by this time.
    */
   onMainMenu(refresh: () => void) {
-    this.stale.add(refresh);
+    this.mainMenuCallbacks.add(refresh);
   }
 
   enterMainMenu() {
-    for (const refresh of this.stale) refresh();
+    for (const refresh of this.mainMenuCallbacks) refresh();
   }
 
   setFlag(value: unknown) {
