@@ -63,7 +63,7 @@ declare global {
  * Time in ms for which a conversation waits for the network before it ends, and time between two
  * attempts.
  */
-const PATIENCE = 60_000;
+const NETWORK_TIMEOUT = 60_000;
 const PAUSE = 2000;
 
 /**
@@ -143,7 +143,7 @@ function patient(answer: Answer) {
     failures
       .do({
         next(failure) {
-          if (failure.status || Date.now() - begun > PATIENCE) throw failure as unknown as Error;
+          if (failure.status || Date.now() - begun > NETWORK_TIMEOUT) throw failure as unknown as Error;
         },
       })
       .delay(PAUSE),
