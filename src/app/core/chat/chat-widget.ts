@@ -64,7 +64,7 @@ declare global {
  * attempts.
  */
 const NETWORK_TIMEOUT = 60_000;
-const PAUSE = 2000;
+const RETRY_DELAY = 2000;
 
 /**
  * Final states of a connection: the token has expired, connecting has failed, or the connection has
@@ -146,7 +146,7 @@ function patient(answer: Answer) {
           if (failure.status || Date.now() - begun > NETWORK_TIMEOUT) throw failure as unknown as Error;
         },
       })
-      .delay(PAUSE),
+      .delay(RETRY_DELAY),
   );
 }
 
