@@ -70,7 +70,7 @@ const RETRY_DELAY = 2000;
  * Final states of a connection: the token has expired, connecting has failed, or the connection has
  * ended.
  */
-const OVER = [3, 4, 5];
+const FINAL_STATES = [3, 4, 5];
 
 /** Displays a conversation with the chatbot. */
 @Service()
@@ -104,7 +104,7 @@ export class ChatWidget {
       isOver = true;
     };
     directLine.connectionStatus$.subscribe((status) => {
-      if (OVER.includes(status)) fail();
+      if (FINAL_STATES.includes(status)) fail();
     });
     // The widget doesn't catch this error.
     directLine.activity$ = directLine.activity$.catch(() => {
