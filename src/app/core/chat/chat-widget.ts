@@ -116,7 +116,7 @@ export class ChatWidget {
     const { ajax } = directLine.services;
     directLine.services.ajax = (request) =>
       request.url.includes('/activities?')
-        ? patient(ajax(request)).do({ error: fail })
+        ? retryWithoutNetwork(ajax(request)).do({ error: fail })
         : ajax(request);
     const styleSet = webChat.createStyleSet(styleOptions);
     styleSet.textContent = { ...styleSet.textContent, ...text };
@@ -137,7 +137,7 @@ export class ChatWidget {
 }
 
 /** Repeats a failed request while there is no network. */
-function patient(answer: Answer) {
+function retryWithoutNetwork(answer: Answer) {
   const begun = Date.now();
   return answer.retryWhen((failures) =>
     failures
