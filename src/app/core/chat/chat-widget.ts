@@ -120,18 +120,18 @@ export class ChatWidget {
         : ajax(request);
     const styleSet = webChat.createStyleSet(styleOptions);
     styleSet.textContent = { ...styleSet.textContent, ...text };
-    const place: WidgetElement = document.createElement('div');
-    place.style.height = '100%';
-    element.append(place);
+    const container: WidgetElement = document.createElement('div');
+    container.style.height = '100%';
+    element.append(container);
     webChat.renderWebChat(
       { directLine, userID: userId, store, locale: 'en-US', styleOptions, styleSet },
-      place,
+      container,
     );
     return () => {
       isOver = true;
       directLine.end();
-      place._reactRootContainer?.unmount();
-      place.remove();
+      container._reactRootContainer?.unmount();
+      container.remove();
     };
   }
 }
