@@ -138,12 +138,12 @@ export class ChatWidget {
 
 /** Repeats a failed request while there is no network. */
 function retryWithoutNetwork(answer: Answer) {
-  const begun = Date.now();
+  const startTime = Date.now();
   return answer.retryWhen((failures) =>
     failures
       .do({
         next(failure) {
-          if (failure.status || Date.now() - begun > NETWORK_TIMEOUT) throw failure as unknown as Error;
+          if (failure.status || Date.now() - startTime > NETWORK_TIMEOUT) throw failure as unknown as Error;
         },
       })
       .delay(RETRY_DELAY),
