@@ -34,7 +34,7 @@ class StandInCloud {
       this.source?.close();
       this.source = undefined;
     });
-    addEventListener('pageshow', ({ persisted }) => persisted && this.tell());
+    addEventListener('pageshow', ({ persisted }) => persisted && this.sendQueries());
   }
 
   listen(query: Query) {
@@ -45,10 +45,10 @@ class StandInCloud {
         next: (result) => observer.next(result),
         error: (error) => observer.error(error),
       });
-      this.tell();
+      this.sendQueries();
       return () => {
         this.listeners.delete(id);
-        this.tell();
+        this.sendQueries();
       };
     });
   }
@@ -56,7 +56,7 @@ class StandInCloud {
   receivePush(pushToken: string, onPush: (message: unknown) => void) {
     this.pushToken = pushToken;
     this.onPush = onPush;
-    this.tell();
+    this.sendQueries();
   }
 
   async write(method: string, path: string, fields?: object) {
@@ -68,7 +68,7 @@ class StandInCloud {
    * Sends the page's current queries to the stand-in. Updates are sent one after the other, and
    * again after a lost connection.
    */
-  private tell() {
+  private sendQueries() {
     this.source ??= this.connect();
     if (this.isToldLater || this.source.readyState !== EventSource.OPEN) return;
     this.isToldLater = true;
@@ -85,7 +85,7 @@ class StandInCloud {
 
   private connect() {
     const source = new EventSource(`${this.url}/live/${this.page}`);
-    source.onopen = () => this.tell();
+    source.onopen = () => this.sendQueries();
     source.onmessage = ({ data }) => this.take(JSON.parse(data as string, revive) as Message);
     source.onerror = () => {
       const isOver = source.readyState === EventSource.CLOSED;
