@@ -19,7 +19,7 @@ class StandInCloud {
   private readonly listeners = new Map<string, Listener>();
   private source?: EventSource;
   private count = 0;
-  private telling: Promise<unknown> = Promise.resolve();
+  private sending: Promise<unknown> = Promise.resolve();
   private isToldLater = false;
   private pushToken?: string;
   private onPush?: (message: unknown) => void;
@@ -72,7 +72,7 @@ class StandInCloud {
     this.source ??= this.connect();
     if (this.isToldLater || this.source.readyState !== EventSource.OPEN) return;
     this.isToldLater = true;
-    this.telling = this.telling
+    this.sending = this.sending
       .then(() => {
         this.isToldLater = false;
         const queries = Object.fromEntries(
