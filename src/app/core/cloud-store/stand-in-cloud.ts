@@ -20,7 +20,7 @@ class StandInCloud {
   private source?: EventSource;
   private count = 0;
   private sending: Promise<unknown> = Promise.resolve();
-  private isToldLater = false;
+  private isSendPending = false;
   private pushToken?: string;
   private onPush?: (message: unknown) => void;
 
@@ -70,11 +70,11 @@ class StandInCloud {
    */
   private sendQueries() {
     this.source ??= this.connect();
-    if (this.isToldLater || this.source.readyState !== EventSource.OPEN) return;
-    this.isToldLater = true;
+    if (this.isSendPending || this.source.readyState !== EventSource.OPEN) return;
+    this.isSendPending = true;
     this.sending = this.sending
       .then(() => {
-        this.isToldLater = false;
+        this.isSendPending = false;
         const queries = Object.fromEntries(
           Array.from(this.listeners, ([id, { query }]) => [id, query] as const),
         );
