@@ -86,7 +86,7 @@ class StandInCloud {
   private connect() {
     const source = new EventSource(`${this.url}/live/${this.page}`);
     source.onopen = () => this.sendQueries();
-    source.onmessage = ({ data }) => this.take(JSON.parse(data as string, revive) as Message);
+    source.onmessage = ({ data }) => this.receive(JSON.parse(data as string, revive) as Message);
     source.onerror = () => {
       const isOver = source.readyState === EventSource.CLOSED;
       if (isOver) this.source = undefined;
@@ -97,7 +97,7 @@ class StandInCloud {
     return source;
   }
 
-  private take({ query, result, push }: Message) {
+  private receive({ query, result, push }: Message) {
     if (push) return this.onPush?.(push);
     const listener = this.listeners.get(query);
     if (!listener) return;
