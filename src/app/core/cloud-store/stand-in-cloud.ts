@@ -5,7 +5,7 @@ type Query = DocumentQuery & { path: string };
 
 interface Listener {
   query: Query;
-  isAnswered?: boolean;
+  hasData?: boolean;
   next: (result: unknown) => void;
   error: (error: unknown) => void;
 }
@@ -101,13 +101,13 @@ class StandInCloud {
     if (push) return this.onPush?.(push);
     const listener = this.listeners.get(query);
     if (!listener) return;
-    listener.isAnswered = true;
+    listener.hasData = true;
     listener.next(result);
   }
 
   private fail(error: unknown, concernsAll = true) {
     for (const [id, listener] of [...this.listeners]) {
-      if (listener.isAnswered && !concernsAll) continue;
+      if (listener.hasData && !concernsAll) continue;
       this.listeners.delete(id);
       listener.error(error);
     }
