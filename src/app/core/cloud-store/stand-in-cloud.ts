@@ -105,9 +105,9 @@ class StandInCloud {
     listener.next(result);
   }
 
-  private fail(error: unknown, concernsAll = true) {
+  private fail(error: unknown, includesListenersWithData = true) {
     for (const [id, listener] of [...this.listeners]) {
-      if (listener.hasData && !concernsAll) continue;
+      if (listener.hasData && !includesListenersWithData) continue;
       this.listeners.delete(id);
       listener.error(error);
     }
