@@ -53,7 +53,7 @@ export function decisionNames(type: number | null | undefined): DecisionNames | 
  * Labels for lists and histories. Equivalent decisions of auditors and reviewers have the same
  * label.
  */
-const words: Partial<Record<number, string>> = {
+const labels: Partial<Record<number, string>> = {
   1: 'Approve',
   2: 'Revoke',
   3: 'Allow',
@@ -69,7 +69,7 @@ const words: Partial<Record<number, string>> = {
  * type.
  */
 export function decisionWord(type: number | null | undefined) {
-  return type ? (words[type] ?? '') : undecided.shortName;
+  return type ? (labels[type] ?? '') : undecided.shortName;
 }
 
 const colors: Partial<Record<string, string>> = {
