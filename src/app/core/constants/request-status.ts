@@ -28,7 +28,7 @@ export const RequestStatus = {
 } as const;
 export type RequestStatus = (typeof RequestStatus)[keyof typeof RequestStatus];
 
-const over: readonly (number | undefined)[] = [
+const completedStatuses: readonly (number | undefined)[] = [
   RequestStatus.APPROVED_AND_EXECUTED,
   RequestStatus.CANCELLED_BY_REQUESTER,
   RequestStatus.DENIED,
@@ -40,5 +40,5 @@ const over: readonly (number | undefined)[] = [
 
 /** Returns whether the request is completed, so that no more decisions are possible. */
 export function isOver(status: number | undefined) {
-  return over.includes(status);
+  return completedStatuses.includes(status);
 }
