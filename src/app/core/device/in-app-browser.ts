@@ -50,7 +50,7 @@ const scriptOf = (code: string, run: number) =>
   `(window.cordova_iab || webkit.messageHandlers.cordova_iab).postMessage(JSON.stringify({ run: ${run}, result: ${code} }))`;
 
 /** Used in browsers, which don't allow access to pages of other sites. */
-const outOfReach: InAppWindow = {
+const browserWindow: InAppWindow = {
   on: () => undefined,
   runScript: () => Promise.resolve(undefined),
   insertStyle: () => undefined,
@@ -65,7 +65,7 @@ export class InAppBrowser {
 
   /** On phones, "_system" opens the URL in another app. Returns undefined if nothing has opened. */
   open(address: string, target: '_blank' | '_system', options = ''): InAppWindow | undefined {
-    if (!this.isPhone) return this.windows.open(address) ? outOfReach : undefined;
+    if (!this.isPhone) return this.windows.open(address) ? browserWindow : undefined;
     const opened = (window as Shell).cordova?.InAppBrowser?.open(address, target, options);
     if (!opened) return undefined;
     const waiting = new Map<unknown, (result: unknown) => void>();
