@@ -46,7 +46,7 @@ interface Shell {
  * value to a callback, but then it uses `eval`, which many sites forbid. `cordova_iab` exists only
  * on Android. There, `webkit.messageHandlers` isn't available until the page has loaded.
  */
-const scriptOf = (code: string, run: number) =>
+const createResultScript = (code: string, run: number) =>
   `(window.cordova_iab || webkit.messageHandlers.cordova_iab).postMessage(JSON.stringify({ run: ${run}, result: ${code} }))`;
 
 /** Used in browsers, which don't allow access to pages of other sites. */
@@ -79,7 +79,7 @@ export class InAppBrowser {
       runScript: (code) =>
         new Promise((done) => {
           waiting.set(++runs, done);
-          opened.executeScript({ code: scriptOf(code, runs) });
+          opened.executeScript({ code: createResultScript(code, runs) });
         }),
       insertStyle: (code) => opened.insertCSS({ code }),
       close: () => opened.close(),
