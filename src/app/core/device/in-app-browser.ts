@@ -68,17 +68,17 @@ export class InAppBrowser {
     if (!this.isPhone) return this.windows.open(address) ? browserWindow : undefined;
     const opened = (window as Shell).cordova?.InAppBrowser?.open(address, target, options);
     if (!opened) return undefined;
-    const waiting = new Map<unknown, (result: unknown) => void>();
+    const pendingScripts = new Map<unknown, (result: unknown) => void>();
     opened.addEventListener('message', ({ data }) => {
-      waiting.get(data.run)?.(data.result);
-      waiting.delete(data.run);
+      pendingScripts.get(data.run)?.(data.result);
+      pendingScripts.delete(data.run);
     });
     let runs = 0;
     return {
       on: (event, listener) => opened.addEventListener(event, ({ url }) => listener(url ?? '')),
       runScript: (code) =>
         new Promise((done) => {
-          waiting.set(++runs, done);
+          pendingScripts.set(++runs, done);
           opened.executeScript({ code: createResultScript(code, runs) });
         }),
       insertStyle: (code) => opened.insertCSS({ code }),
