@@ -8,9 +8,9 @@ interface ShellWindow {
  * the window. Capacitor looks for the same object, but its library is only loaded with the first
  * plugin.
  */
-export const phoneSystem = systemOf(window as ShellWindow);
+export const phoneSystem = detectSystem(window as ShellWindow);
 
-function systemOf({ androidBridge, webkit }: ShellWindow) {
+function detectSystem({ androidBridge, webkit }: ShellWindow) {
   if (androidBridge) return 'android';
   return webkit?.messageHandlers?.bridge ? 'ios' : 'web';
 }
