@@ -25,7 +25,7 @@ export class DeviceVault {
 
   readonly isThere = !!this.open;
 
-  private async use() {
+  private async openVault() {
     if (!this.open) throw new Error('This device keeps no secrets.');
     return await (this.vault ??= this.open());
   }
@@ -33,7 +33,7 @@ export class DeviceVault {
   /** Returns whether the device can identify its owner, for example by fingerprint. */
   async isAvailable() {
     try {
-      return await (await this.use()).isAvailable();
+      return await (await this.openVault()).isAvailable();
     } catch {
       return false;
     }
@@ -45,7 +45,7 @@ export class DeviceVault {
    */
   async credentials() {
     try {
-      const vault = await this.use();
+      const vault = await this.openVault();
       const credentials = JSON.parse(await vault.read(environment.credentialServer)) as Credentials;
       await vault.verifyIdentity({ reason: 'For easy log in', title: 'Log in' });
       return credentials;
@@ -55,7 +55,7 @@ export class DeviceVault {
   }
 
   async keepCredentials(credentials: Credentials) {
-    await (await this.use()).write(environment.credentialServer, JSON.stringify(credentials));
+    await (await this.openVault()).write(environment.credentialServer, JSON.stringify(credentials));
   }
 
   /**
@@ -64,7 +64,7 @@ export class DeviceVault {
    * undefined if an earlier version stored the credentials.
    */
   async forgetCredentials(isMeant: (person?: string) => boolean = () => true) {
-    const vault = await this.use();
+    const vault = await this.openVault();
     const kept = await vault.read(environment.credentialServer);
     if (kept && isMeant((JSON.parse(kept) as Partial<Credentials>).person))
       await vault.write(environment.credentialServer, '');
@@ -75,11 +75,11 @@ export class DeviceVault {
    * because this doesn't mean that there is none.
    */
   async pin() {
-    return (await this.use()).read(PIN);
+    return (await this.openVault()).read(PIN);
   }
 
   async setPin(pin: string) {
-    const vault = await this.use();
+    const vault = await this.openVault();
     await vault.write(PIN, pin);
     await vault.write(PIN_FORGOTTEN, '');
   }
@@ -89,12 +89,12 @@ export class DeviceVault {
    * credentials until a new PIN is set. Throws an error if this can't be read.
    */
   async isPinForgotten() {
-    return (await (await this.use()).read(PIN_FORGOTTEN)) === 'true';
+    return (await (await this.openVault()).read(PIN_FORGOTTEN)) === 'true';
   }
 
   /** Marks the PIN as forgotten until a new one is set. */
   async forgetPin() {
-    await (await this.use()).write(PIN_FORGOTTEN, 'true');
+    await (await this.openVault()).write(PIN_FORGOTTEN, 'true');
   }
 }
 
