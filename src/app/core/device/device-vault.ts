@@ -65,8 +65,8 @@ export class DeviceVault {
    */
   async forgetCredentials(isMeant: (person?: string) => boolean = () => true) {
     const vault = await this.openVault();
-    const kept = await vault.read(environment.credentialServer);
-    if (kept && isMeant((JSON.parse(kept) as Partial<Credentials>).person))
+    const stored = await vault.read(environment.credentialServer);
+    if (stored && isMeant((JSON.parse(stored) as Partial<Credentials>).person))
       await vault.write(environment.credentialServer, '');
   }
 
