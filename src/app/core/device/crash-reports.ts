@@ -30,7 +30,7 @@ export class CrashReports {
       .pipe(
         // Phones often start without a network.
         retry({ delay: 60_000 }),
-        filter((list) => this.isChosen(list?.users)),
+        filter((list) => this.isReportingEnabled(list?.users)),
         take(1),
       )
       .subscribe(() => this.reporter.launch(this.shell.system === 'ios' ? iosToken : androidToken));
@@ -40,7 +40,7 @@ export class CrashReports {
     return this.documents.document<{ users?: string[] }>('bugseeUsers/users');
   }
 
-  private isChosen(users: string[] = []) {
+  private isReportingEnabled(users: string[] = []) {
     const { UserEmail, UserPrimaryDomain } = this.auth.getDecodedUserData() ?? {};
     return (
       isAmong(users, UserEmail) || isAmong(environment.crashReporter.domains, UserPrimaryDomain)
