@@ -43,11 +43,11 @@ export class CrashReports {
   private isReportingEnabled(users: string[] = []) {
     const { UserEmail, UserPrimaryDomain } = this.auth.getDecodedUserData() ?? {};
     return (
-      isAmong(users, UserEmail) || isAmong(environment.crashReporter.domains, UserPrimaryDomain)
+      includesIgnoringCase(users, UserEmail) || includesIgnoringCase(environment.crashReporter.domains, UserPrimaryDomain)
     );
   }
 }
 
-function isAmong(names: string[], name = '') {
+function includesIgnoringCase(names: string[], name = '') {
   return !!name && names.some((one) => one.toLowerCase() === name.toLowerCase());
 }
