@@ -17,16 +17,16 @@ export class CrashReports {
   private readonly documents = inject(CloudDocumentStore);
   private readonly reporter = inject(CrashReporter);
   private readonly shell = inject(PhoneShell);
-  private following?: Subscription;
+  private listSubscription?: Subscription;
 
   constructor() {
-    onLogout(() => this.following?.unsubscribe());
+    onLogout(() => this.listSubscription?.unsubscribe());
   }
 
   follow() {
     const { androidToken, iosToken } = environment.crashReporter;
-    this.following?.unsubscribe();
-    this.following = this.getBugseeUsers()
+    this.listSubscription?.unsubscribe();
+    this.listSubscription = this.getBugseeUsers()
       .pipe(
         // Phones often start without a network.
         retry({ delay: 60_000 }),
