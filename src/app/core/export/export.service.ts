@@ -25,7 +25,7 @@ import { writePdf, writeWorkbook } from './write-file';
 export type ExportMode = 'download' | 'open' | 'report' | 'more';
 
 /** Time in ms after which a message shows that an export is still running. */
-const PATIENCE = 700;
+const NOTICE_DELAY = 700;
 
 /** Writes export files, and saves, opens or shares them. Signing out cancels running exports. */
 @Service()
@@ -154,7 +154,7 @@ export class ExportService {
     let notice: Promise<HTMLIonToastElement> | undefined;
     const timer = setTimeout(
       () => (notice = signal.aborted ? undefined : this.tellBusy()),
-      PATIENCE,
+      NOTICE_DELAY,
     );
     return {
       end: () => {
