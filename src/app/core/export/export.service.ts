@@ -75,7 +75,7 @@ export class ExportService {
     sheets: ExportSheet[],
   ) {
     const signal = this.untilLogout();
-    const notice = this.noticeWhenLong(signal);
+    const notice = this.showNoticeIfSlow(signal);
     // The data to export may have just arrived. Let the browser draw it first, because reading
     // thousands of records takes a while.
     await yieldToBrowser();
@@ -150,7 +150,7 @@ export class ExportService {
     await this.utility.displayErrorAlert(failureText(error));
   }
 
-  private noticeWhenLong(signal: AbortSignal) {
+  private showNoticeIfSlow(signal: AbortSignal) {
     let notice: Promise<HTMLIonToastElement> | undefined;
     const timer = setTimeout(
       () => (notice = signal.aborted ? undefined : this.tellBusy()),
