@@ -12,7 +12,7 @@ export function renderPdf({ pageNumbers, ...description }: PdfDocument) {
     pageNumbers &&
     ((page: number, pages: number) => ({ ...pageNumbers, text: `${page} of ${pages}` }));
   const hasHeadings = description.content.some(({ headlineLevel }) => headlineLevel);
-  const pageBreakBefore = hasHeadings ? isLeftAlone : undefined;
+  const pageBreakBefore = hasHeadings ? isLastOnPage : undefined;
   return pdfMake.createPdf({ ...description, footer, pageBreakBefore }).getBlob();
 }
 
@@ -24,6 +24,6 @@ interface Neighbours {
  * Returns whether a heading is the last element on its page, so that its table would start on the
  * next page.
  */
-function isLeftAlone({ headlineLevel }: { headlineLevel?: number }, neighbours: Neighbours) {
+function isLastOnPage({ headlineLevel }: { headlineLevel?: number }, neighbours: Neighbours) {
   return !!headlineLevel && !neighbours.getFollowingNodesOnPage().length;
 }
