@@ -16,7 +16,7 @@ export function renderPdf({ pageNumbers, ...description }: PdfDocument) {
   return pdfMake.createPdf({ ...description, footer, pageBreakBefore }).getBlob();
 }
 
-interface Neighbours {
+interface HeadingContext {
   getFollowingNodesOnPage(): unknown[];
 }
 
@@ -24,6 +24,6 @@ interface Neighbours {
  * Returns whether a heading is the last element on its page, so that its table would start on the
  * next page.
  */
-function isLastOnPage({ headlineLevel }: { headlineLevel?: number }, neighbours: Neighbours) {
+function isLastOnPage({ headlineLevel }: { headlineLevel?: number }, neighbours: HeadingContext) {
   return !!headlineLevel && !neighbours.getFollowingNodesOnPage().length;
 }
