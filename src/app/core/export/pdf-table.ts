@@ -54,8 +54,8 @@ export function pictureCell(
   const [left, top, , bottom] = name.margin ?? [0, 0, 0, 0];
   // A column without a set width grows with its longest word, even beyond the cell. A column with a
   // set width breaks the word instead.
-  const beside: PdfBlock = { ...name, width: '100%', margin: [left, top, picture.width, bottom] };
-  return { columns: [picture, beside], margin };
+  const nameBlock: PdfBlock = { ...name, width: '100%', margin: [left, top, picture.width, bottom] };
+  return { columns: [picture, nameBlock], margin };
 }
 
 /** Returns "Label: value". If there is no value, returns only the label and the colon. */
