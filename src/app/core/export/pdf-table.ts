@@ -33,12 +33,12 @@ export async function pdfTable<Row>(
 ): Promise<PdfBlock> {
   const titles = columns.map(({ title, alignment }) => headerCell(title, alignment));
   // Row numbers need the full width of their narrow column.
-  const centred: PdfMargin = [0, margin[1], 0, margin[3]];
+  const centeredMargin: PdfMargin = [0, margin[1], 0, margin[3]];
   const cells = await mapInSteps(rows, (row, at) =>
     columns.map(({ cell, alignment }): PdfContent => {
       const content = cell(row, at) ?? '';
       if (typeof content === 'object') return content;
-      return { text: String(content), margin: alignment ? centred : margin, alignment };
+      return { text: String(content), margin: alignment ? centeredMargin : margin, alignment };
     }),
   );
   const widths = columns.map(({ width }) => width);
