@@ -3,7 +3,7 @@ import { getBase64 } from '../formats/data-url';
 /** Size in pixels that is sufficient for a printed picture of a user. */
 const LONGEST_SIDE = 120;
 /** Length in Base64 characters. Pictures that are resized here have about this length. */
-const SMALL = 10_000;
+const SMALL_JPEG_LENGTH = 10_000;
 /** Start of every JPEG image in Base64. */
 const JPEG = '/9j/';
 const AT_ONCE = 8;
@@ -28,7 +28,7 @@ async function shrink(url: string) {
   const image = await createImageBitmap(new Blob([bytes]));
   // Most pictures from directories are already small JPEGs. Converting them again would take a
   // third of the total export time.
-  if (content.length < SMALL && content.startsWith(JPEG)) {
+  if (content.length < SMALL_JPEG_LENGTH && content.startsWith(JPEG)) {
     image.close();
     return url;
   }
