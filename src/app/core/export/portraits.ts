@@ -6,7 +6,7 @@ const LONGEST_SIDE = 120;
 const SMALL_JPEG_LENGTH = 10_000;
 /** Start of every JPEG image in Base64. */
 const JPEG = '/9j/';
-const AT_ONCE = 8;
+const PARALLEL_CONVERSIONS = 8;
 
 /**
  * Converts users' pictures to small JPEGs, because a document may contain thousands of them.
@@ -18,7 +18,7 @@ export async function toSmallJpegs(pictures: [person: string, url: string][], ne
   const shrinkRest = async () => {
     for (const [person, url] of rest) small[person] = await shrink(url).catch(() => neutral);
   };
-  await Promise.all(Array.from({ length: AT_ONCE }, shrinkRest));
+  await Promise.all(Array.from({ length: PARALLEL_CONVERSIONS }, shrinkRest));
   return small;
 }
 
