@@ -15,7 +15,7 @@ const CELL_MARGIN: PdfMargin = [12, 24, 12, 24];
 /** Five-digit row numbers need the full width of their narrow column. */
 const NUMBER_MARGIN: PdfMargin = [0, 24, 0, 24];
 
-const numbers: ReportColumn = {
+const rowNumberColumn: ReportColumn = {
   localizedName: '#',
   symbolicName: null,
   dataTypeName: 'System.Int32',
@@ -31,12 +31,12 @@ export function prepareTable({ columns, rowData }: ReportTable): ReportTable {
   const sorted = (rowData ?? []).toSorted(
     (one, other) => direction * compareCells(one[0], other[0]),
   );
-  const isShown = [numbers, ...columns].map(
+  const isShown = [rowNumberColumn, ...columns].map(
     ({ symbolicName }) => !APPLICATION_IDS.includes(symbolicName ?? ''),
   );
   const shown = <Cell>(cells: Cell[]) => cells.filter((_, at) => isShown[at]);
   return {
-    columns: shown([numbers, ...columns]),
+    columns: shown([rowNumberColumn, ...columns]),
     rowData: sorted.map((row, at) => shown([at + 1, ...row])),
   };
 }
@@ -49,7 +49,7 @@ export function getReportObject({ columns, rowData }: ReportTable, reportName: s
   const body = rowData.map((row) =>
     columns.map((column, at): PdfContent => ({
       text: textOf(row[at], column.dataTypeName),
-      margin: column === numbers ? NUMBER_MARGIN : CELL_MARGIN,
+      margin: column === rowNumberColumn ? NUMBER_MARGIN : CELL_MARGIN,
     })),
   );
   const share = 97 / (columns.length - 1);
