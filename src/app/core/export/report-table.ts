@@ -66,7 +66,7 @@ export function getReportObject({ columns, rowData }: ReportTable, reportName: s
  * other numbers of columns, these reports return undefined.
  */
 export function getCustomColumns(columns: ReportColumn[], reportName: string, share: number) {
-  const own = Object.entries(ownWidths).find(([name]) => reportName.includes(name));
+  const own = Object.entries(reportWidths).find(([name]) => reportName.includes(name));
   return own ? own[1][columns.length]?.map((width) => `${width}%`) : equalShares(columns, share);
 }
 
@@ -77,7 +77,7 @@ function equalShares(columns: ReportColumn[], share: number) {
 }
 
 /** Column widths in percent, by report and number of columns. */
-const ownWidths: Record<string, Partial<Record<number, number[]>>> = {
+const reportWidths: Record<string, Partial<Record<number, number[]>>> = {
   'Access Governance': {
     16: [3, 8, 7, 7, 7, 7, 5, 6, 13, 5, 5, 6, 5, 7, 4, 5],
     15: [3, 10, 8, 8, 5, 8, 6, 7, 7, 5, 6, 7, 6, 10, 4],
