@@ -50,7 +50,7 @@ type Fields = Record<string, unknown>;
 
 function toCell(value: unknown): Cell {
   if (typeof value === 'boolean' || Number.isFinite(value)) return value as boolean | number;
-  const text = readable(value).slice(0, LONGEST_TEXT);
+  const text = toText(value).slice(0, LONGEST_TEXT);
   // The library uses texts as keys of a plain object, which already has keys such as "constructor".
   // The added character changes the key, and the library doesn't write the character to the file.
   return text in {} ? `${text}\u0001` : text || null;
@@ -60,14 +60,14 @@ function toCell(value: unknown): Cell {
  * Returns the text of a cell. Records are represented by their name. Users also get their account,
  * because two users may have the same name. For access reviews, the campaign's name is used.
  */
-function readable(value: unknown): string {
+function toText(value: unknown): string {
   if (value === null || value === undefined) return '';
-  if (Array.isArray(value)) return value.map(readable).filter(Boolean).join(', ');
+  if (Array.isArray(value)) return value.map(toText).filter(Boolean).join(', ');
   if (typeof value !== 'object') return `${value as string | number}`;
   const { displayName, groupName, name, projectName, value: content } = value as Fields;
-  const text = readable(content ?? displayName ?? groupName ?? name ?? projectName);
+  const text = toText(content ?? displayName ?? groupName ?? name ?? projectName);
   const { domain, userId } = value as Fields;
-  const account = [domain, userId].map(readable).filter(Boolean).join('/');
+  const account = [domain, userId].map(toText).filter(Boolean).join('/');
   return userId && text !== account ? `${text} (${account})`.trim() : text;
 }
 
