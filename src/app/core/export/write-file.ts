@@ -6,7 +6,7 @@ import type { PdfDocument } from './pdf-document';
 import type { ExportSheet } from './workbook';
 
 /** Number of rows that are sent to the worker at once. */
-const PORTION = 250;
+const ROWS_PER_MESSAGE = 250;
 
 export function writePdf({ people = {}, ...pdf }: PdfDocument, signal: AbortSignal) {
   const tables = pdf.content.flatMap(({ table }, at) => (table ? [at] : []));
@@ -83,9 +83,9 @@ async function sendAll(
 ) {
   const yieldIfDue = createYieldTimer();
   for (const [list, rows] of lists.entries()) {
-    for (let at = 0; at < rows.length; at += PORTION) {
+    for (let at = 0; at < rows.length; at += ROWS_PER_MESSAGE) {
       await yieldIfDue();
-      send({ list, rows: rows.slice(at, at + PORTION) });
+      send({ list, rows: rows.slice(at, at + ROWS_PER_MESSAGE) });
     }
   }
   await yieldIfDue();
