@@ -1,4 +1,4 @@
-const LONGEST_STRETCH = 25;
+const MAX_BLOCKING_TIME = 25;
 
 /**
  * Returns a function that keeps the page responsive during long tasks on the main thread. Call and
@@ -8,7 +8,7 @@ export function createYieldTimer() {
   // The first call always pauses, because the main thread may already have been busy for a while.
   let start = -Infinity;
   return async () => {
-    if (performance.now() - start < LONGEST_STRETCH) return;
+    if (performance.now() - start < MAX_BLOCKING_TIME) return;
     await yieldToBrowser();
     start = performance.now();
   };
