@@ -23,14 +23,14 @@ export function toDateString(date: string | null | undefined) {
  * local. Text that isn't a date stays unchanged.
  */
 export function toLocalText(date: string | null | undefined) {
-  return inWords(date, (time) => time.toLocaleString());
+  return formatDate(date, (time) => time.toLocaleString());
 }
 
 /**
  * Returns the day without a time, such as "Jan 4, 2027". Text that isn't a date stays unchanged.
  */
 export function toMediumDate(date: string | null | undefined) {
-  return inWords(date, (day) => day.toLocaleDateString('en-US', { dateStyle: 'medium' }));
+  return formatDate(date, (day) => day.toLocaleDateString('en-US', { dateStyle: 'medium' }));
 }
 
 /**
@@ -38,7 +38,7 @@ export function toMediumDate(date: string | null | undefined) {
  * unchanged.
  */
 export function toMediumMoment(date: string | null | undefined) {
-  return inWords(date, (moment) => {
+  return formatDate(date, (moment) => {
     const time = moment.toLocaleTimeString('en-US', { hour: '2-digit', minute: '2-digit' });
     // Some browsers insert a narrow space before AM and PM.
     return `${toMediumDate(date)}, ${time.replace(/\s/, ' ')}`;
@@ -61,7 +61,7 @@ export function toPrintedText(text: string, english: string) {
   return /^[\0-\u052f]*$/.test(printed) ? printed : english;
 }
 
-function inWords(date: string | null | undefined, words: (time: Date) => string) {
+function formatDate(date: string | null | undefined, words: (time: Date) => string) {
   if (!date) return '';
   const time = new Date(/^\d{4}-\d\d-\d\d$/.test(date) ? `${date}T00:00` : date);
   return Number.isNaN(time.getTime()) ? date : words(time);
