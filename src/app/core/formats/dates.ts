@@ -70,12 +70,12 @@ function formatDate(date: string | null | undefined, words: (time: Date) => stri
 /** Returns the local date and time with the offset from UTC, such as 2023-08-23T14:05:09+02:00. */
 export function toIsoString(date: Date) {
   const minutes = -date.getTimezoneOffset();
-  const offset = `${two(Math.floor(Math.abs(minutes) / 60))}:${two(Math.abs(minutes) % 60)}`;
-  const time = [date.getHours(), date.getMinutes(), date.getSeconds()].map(two).join(':');
+  const offset = `${twoDigits(Math.floor(Math.abs(minutes) / 60))}:${twoDigits(Math.abs(minutes) % 60)}`;
+  const time = [date.getHours(), date.getMinutes(), date.getSeconds()].map(twoDigits).join(':');
   const day = [
     String(date.getFullYear()).padStart(4, '0'),
-    two(date.getMonth() + 1),
-    two(date.getDate()),
+    twoDigits(date.getMonth() + 1),
+    twoDigits(date.getDate()),
   ];
   return `${day.join('-')}T${time}${minutes < 0 ? '-' : '+'}${offset}`;
 }
@@ -92,6 +92,6 @@ export function toLastMinuteIsoString(date: Date) {
   return toIsoString(last);
 }
 
-function two(number: number) {
+function twoDigits(number: number) {
   return String(number).padStart(2, '0');
 }
