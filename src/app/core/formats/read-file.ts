@@ -3,7 +3,7 @@ import { Refusal } from '../http/refusal';
 import { firstFew } from './first-few';
 
 /** First bytes of every workbook, because workbooks are ZIP archives. */
-const ARCHIVE_MARK = [0x50, 0x4b, 3, 4];
+const ZIP_SIGNATURE = [0x50, 0x4b, 3, 4];
 
 export const FILE_UNREAD = 'The file could not be read. Please choose it again.';
 
@@ -91,8 +91,8 @@ export async function readRows(file: Blob) {
   const bytes = await readFile(file, 'bytes').catch((cause: unknown) => {
     throw new Refusal(FILE_UNREAD, { cause });
   });
-  const start = new Uint8Array(bytes, 0, Math.min(bytes.byteLength, ARCHIVE_MARK.length));
-  if (ARCHIVE_MARK.every((byte, at) => byte === start[at])) {
+  const start = new Uint8Array(bytes, 0, Math.min(bytes.byteLength, ZIP_SIGNATURE.length));
+  if (ZIP_SIGNATURE.every((byte, at) => byte === start[at])) {
     throw new Refusal(
       'This file is a workbook. Please save it as a CSV file ("CSV UTF-8" in Excel) and choose that one.',
     );
