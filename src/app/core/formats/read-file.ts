@@ -51,7 +51,7 @@ function encodingOf([first, second]: Uint8Array) {
 }
 
 /** Returns whether the text starts with several words, as in "Temp password 1". */
-const hasWords = (text: string) => /^\p{L}+ \p{L}{2}/u.test(text);
+const startsWithWords = (text: string) => /^\p{L}+ \p{L}{2}/u.test(text);
 
 /**
  * Returns whether the first line of a list contains data instead of column names. This is the case
@@ -63,7 +63,7 @@ function isRow(fields: string[], rows: readonly string[][]) {
   const [domain = '', user, value] = fields.map((field) => field.replace(/\s\(.*\)/, ''));
   const isPerson = user !== undefined && /\d|\p{L}[.@\\]\p{L}/u.test(`${domain} ${user}`);
   const isName =
-    hasWords(value ?? '') && rows.length && !rows.some(([, , other]) => hasWords(other));
+    startsWithWords(value ?? '') && rows.length && !rows.some(([, , other]) => startsWithWords(other));
   const isValue = value !== undefined && !isName && /[\d!@$%^+=~]|^\P{L}*$/u.test(value);
   const isSame = ([other]: readonly string[]) => other.toLowerCase() === domain.toLowerCase();
   return isPerson || isValue || (!!domain && rows.some(isSame));
