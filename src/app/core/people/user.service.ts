@@ -15,7 +15,7 @@ export interface PersonId {
 }
 
 /** Number of pictures that are loaded at the same time for a document. */
-const AT_ONCE = 6;
+const PARALLEL_DOWNLOADS = 6;
 
 /** Loads the pictures of users, each only once. */
 @Service()
@@ -102,7 +102,7 @@ export class UserService {
         if (isRefused) return;
       }
     };
-    await Promise.all(Array.from({ length: AT_ONCE }, fetchRest));
+    await Promise.all(Array.from({ length: PARALLEL_DOWNLOADS }, fetchRest));
     this.store(fetched);
     const all = this.userPictures();
     return Object.fromEntries(
