@@ -6,7 +6,7 @@ import { StorageKeys } from '../constants/storage-keys';
 import { UpdateSource } from './update-source';
 
 /** Time in ms between two checks for a new version. */
-const PAUSE = 180_000;
+const CHECK_INTERVAL = 180_000;
 
 /** Offers new versions of the application to the user. */
 @Service()
@@ -17,7 +17,7 @@ export class UpdateService {
   private isAsking = false;
 
   constructor() {
-    setInterval(() => void this.performManualUpdate(), PAUSE);
+    setInterval(() => void this.performManualUpdate(), CHECK_INTERVAL);
     if (inject(PhoneShell).isPhone) this.source.onReady(() => void this.promptUser());
   }
 
