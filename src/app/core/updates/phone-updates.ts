@@ -10,7 +10,7 @@ const loadPlugin = () => import('@capawesome/capacitor-live-update');
  * Downloads new versions of the pages from the live-update service, without the phone's app store.
  */
 export class PhoneUpdates implements UpdateProvider {
-  private tell?: () => void;
+  private notifyReady?: () => void;
 
   constructor() {
     // Confirms that the current version works. Otherwise, the phone returns to the version that was
@@ -21,7 +21,7 @@ export class PhoneUpdates implements UpdateProvider {
   }
 
   onReady(tell: () => void) {
-    this.tell = tell;
+    this.notifyReady = tell;
   }
 
   async check() {
@@ -29,7 +29,7 @@ export class PhoneUpdates implements UpdateProvider {
     // Downloads and unpacks a new version. If the new version is already on the device,
     // `nextBundleId` is empty.
     const { nextBundleId } = await LiveUpdate.sync();
-    if (nextBundleId) this.tell?.();
+    if (nextBundleId) this.notifyReady?.();
   }
 
   async activate() {
