@@ -52,7 +52,8 @@ export class CacheService {
     for (const bucket of buckets) {
       for (const [key, value] of Object.entries(stored?.[bucket] ?? {})) {
         const entry = { ...value, creationDate: new Date(value?.creationDate) };
-        if (isValid(entry)) this.cells[bucket].set(key, new BehaviorSubject<CacheCell['value']>(entry));
+        if (isValid(entry))
+          this.cells[bucket].set(key, new BehaviorSubject<CacheCell['value']>(entry));
       }
     }
     // Cached data may be outdated: for example, the server may have disabled an account.

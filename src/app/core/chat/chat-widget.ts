@@ -143,7 +143,8 @@ function retryWithoutNetwork(answer: Answer) {
     failures
       .do({
         next(failure) {
-          if (failure.status || Date.now() - startTime > NETWORK_TIMEOUT) throw failure as unknown as Error;
+          if (failure.status || Date.now() - startTime > NETWORK_TIMEOUT)
+            throw failure as unknown as Error;
         },
       })
       .delay(RETRY_DELAY),

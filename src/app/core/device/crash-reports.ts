@@ -43,7 +43,8 @@ export class CrashReports {
   private isReportingEnabled(users: string[] = []) {
     const { UserEmail, UserPrimaryDomain } = this.auth.getDecodedUserData() ?? {};
     return (
-      includesIgnoringCase(users, UserEmail) || includesIgnoringCase(environment.crashReporter.domains, UserPrimaryDomain)
+      includesIgnoringCase(users, UserEmail) ||
+      includesIgnoringCase(environment.crashReporter.domains, UserPrimaryDomain)
     );
   }
 }

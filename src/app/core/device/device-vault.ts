@@ -60,13 +60,13 @@ export class DeviceVault {
 
   /**
    * Deletes the stored credentials, so that the next sign-in requires a password. The device may be
-   * borrowed, so `isMeant` can check first which user the credentials belong to. The user is
+   * borrowed, so `matchesOwner` can check first which user the credentials belong to. The user is
    * undefined if an earlier version stored the credentials.
    */
-  async forgetCredentials(isMeant: (person?: string) => boolean = () => true) {
+  async forgetCredentials(matchesOwner: (person?: string) => boolean = () => true) {
     const vault = await this.openVault();
     const stored = await vault.read(environment.credentialServer);
-    if (stored && isMeant((JSON.parse(stored) as Partial<Credentials>).person))
+    if (stored && matchesOwner((JSON.parse(stored) as Partial<Credentials>).person))
       await vault.write(environment.credentialServer, '');
   }
 

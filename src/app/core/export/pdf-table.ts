@@ -54,7 +54,11 @@ export function pictureCell(
   const [left, top, , bottom] = name.margin ?? [0, 0, 0, 0];
   // A column without a set width grows with its longest word, even beyond the cell. A column with a
   // set width breaks the word instead.
-  const nameBlock: PdfBlock = { ...name, width: '100%', margin: [left, top, picture.width, bottom] };
+  const nameBlock: PdfBlock = {
+    ...name,
+    width: '100%',
+    margin: [left, top, picture.width, bottom],
+  };
   return { columns: [picture, nameBlock], margin };
 }
 

@@ -24,6 +24,6 @@ interface HeadingContext {
  * Returns whether a heading is the last element on its page, so that its table would start on the
  * next page.
  */
-function isLastOnPage({ headlineLevel }: { headlineLevel?: number }, neighbours: HeadingContext) {
-  return !!headlineLevel && !neighbours.getFollowingNodesOnPage().length;
+function isLastOnPage({ headlineLevel }: { headlineLevel?: number }, context: HeadingContext) {
+  return !!headlineLevel && !context.getFollowingNodesOnPage().length;
 }

@@ -63,7 +63,9 @@ function isRow(fields: string[], rows: readonly string[][]) {
   const [domain = '', user, value] = fields.map((field) => field.replace(/\s\(.*\)/, ''));
   const isPerson = user !== undefined && /\d|\p{L}[.@\\]\p{L}/u.test(`${domain} ${user}`);
   const isName =
-    startsWithWords(value ?? '') && rows.length && !rows.some(([, , other]) => startsWithWords(other));
+    startsWithWords(value ?? '') &&
+    rows.length &&
+    !rows.some(([, , other]) => startsWithWords(other));
   const isValue = value !== undefined && !isName && /[\d!@$%^+=~]|^\P{L}*$/u.test(value);
   const isSame = ([other]: readonly string[]) => other.toLowerCase() === domain.toLowerCase();
   return isPerson || isValue || (!!domain && rows.some(isSame));

@@ -112,7 +112,9 @@ export class ApproverState {
   private readonly requestIdsToHide = signal<readonly (RecordKey & { until: number })[]>([]);
 
   constructor() {
-    this.changes.changed.pipe(takeUntilDestroyed()).subscribe((news) => this.updateStoredLists(news));
+    this.changes.changed
+      .pipe(takeUntilDestroyed())
+      .subscribe((recordChange) => this.updateStoredLists(recordChange));
     this.changes.outcomeUnknown
       .pipe(takeUntilDestroyed())
       .subscribe(() => (this.approverListData = this.grantorAgListData = undefined));
@@ -169,26 +171,27 @@ export class ApproverState {
   }
 
   /** Updates the stored lists so that no page starts with requests that are already decided. */
-  private updateStoredLists(news: RecordChange) {
+  private updateStoredLists(recordChange: RecordChange) {
     const { approverListData: inbox, grantorAgListData: items } = this;
     if (inbox) {
-      const requests = withRecordChange(inbox.requests, news);
+      const requests = withRecordChange(inbox.requests, recordChange);
       const totalCount = inbox.totalCount - (inbox.requests.length - requests.length);
       this.approverListData = { ...inbox, requests, totalCount };
     }
     if (items?.allRequests) {
       const { allRequests: rows, requestCount = rows.length } = items;
-      const allRequests = withRecordChange(rows, news);
+      const allRequests = withRecordChange(rows, recordChange);
       const left = rows.length - allRequests.length;
       this.grantorAgListData = { ...items, allRequests, requestCount: requestCount - left };
     }
-    if (news.change) return;
-    if (news.isQueued) for (const { kind, id } of news.rows) this.hideWhileQueued(kind, [id]);
+    if (recordChange.change) return;
+    if (recordChange.isQueued)
+      for (const { kind, id } of recordChange.rows) this.hideWhileQueued(kind, [id]);
     const key = StorageKeys.APPROVER_DETAIL;
     const detail = this.storage.localGet<{ request?: ApproverRequest | FulfilmentRequest }>(key);
-    if (detail?.request && affects(news, requestRecordKey(detail.request)))
+    if (detail?.request && affects(recordChange, requestRecordKey(detail.request)))
       this.storage.localRemove(key);
-    const decided = news.rows.filter(({ kind }) => kind === 'request').length;
+    const decided = recordChange.rows.filter(({ kind }) => kind === 'request').length;
     this.auth.openDistinctRequests.update((count) => count && Math.max(0, count - decided));
   }
 
@@ -214,9 +217,9 @@ export class ApproverState {
 
 function withRecordChange<Row extends ApproverRequest | FulfilmentRequest>(
   rows: readonly Row[],
-  news: RecordChange,
+  recordChange: RecordChange,
 ) {
-  const isAffected = (row: Row) => affects(news, requestRecordKey(row));
-  if (!news.change) return rows.filter((row) => !isAffected(row));
-  return rows.map((row) => (isAffected(row) ? { ...row, ...news.change } : row));
+  const isAffected = (row: Row) => affects(recordChange, requestRecordKey(row));
+  if (!recordChange.change) return rows.filter((row) => !isAffected(row));
+  return rows.map((row) => (isAffected(row) ? { ...row, ...recordChange.change } : row));
 }

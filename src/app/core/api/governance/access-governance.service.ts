@@ -91,7 +91,9 @@ export class AccessGovernanceService {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ASSIGNMENTS, id);
     return this.http
       .get<Reply<Assignment>>(url)
-      .pipe(map((reply) => (reply?.result ? { ...reply, result: withoutGaps(reply.result) } : reply)));
+      .pipe(
+        map((reply) => (reply?.result ? { ...reply, result: withoutGaps(reply.result) } : reply)),
+      );
   }
 
   getCampaignAssignments(campaignId: number | string) {

@@ -116,8 +116,7 @@ export function joinApplications(data: ReportData): ReportData {
   const columnAt = (name: string) =>
     table?.columns.findIndex(({ symbolicName }) => symbolicName === name) ?? -1;
   const [web, enterprise] = [columnAt('WebApplication'), columnAt('EnterpriseApplication')];
-  const isMergedReport =
-    data.originalRequest?.reportIdentifier.keyId === MERGED_REPORT_ID;
+  const isMergedReport = data.originalRequest?.reportIdentifier.keyId === MERGED_REPORT_ID;
   if (!isMergedReport || web < 0 || enterprise < 0) return data;
 
   const rowData = table.rowData
