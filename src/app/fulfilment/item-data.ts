@@ -195,7 +195,7 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
     () => undefined,
     savedDraft(() => undefined),
   );
-  const present = signal(emptyItem);
+  const currentItem = signal(emptyItem);
   whileOnScreen(() => {
     const currentDetail = detail();
     if (!currentDetail) return Subscription.EMPTY;
@@ -205,7 +205,7 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
       await utility.ask({ type: 'warning', header: request.name, message: cause.message });
       // The user may have left the page while a decision was waiting for the data. Then stay on the
       // new page.
-      if (present() === item) leave();
+      if (currentItem() === item) leave();
     };
     const { kind, id } = requestRecordKey(request);
     const draft = runInInjectionContext(injector, () => savedDraft(() => `${kind} ${id}`));
@@ -215,9 +215,9 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
       draft,
     );
     item.load();
-    present.set(item);
+    currentItem.set(item);
     return new Subscription(() => item.leave());
   });
-  onLeave(() => present.set(emptyItem));
-  return present.asReadonly();
+  onLeave(() => currentItem.set(emptyItem));
+  return currentItem.asReadonly();
 }

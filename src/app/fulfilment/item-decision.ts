@@ -41,14 +41,18 @@ interface ItemDecisionOptions {
  *
  * Must be called in the page's injection context.
  */
-export function itemDecision({ request: shown, item: present, ...page }: ItemDecisionOptions) {
+export function itemDecision({
+  request: displayedRequest,
+  item: currentItem,
+  ...page
+}: ItemDecisionOptions) {
   const approverService = inject(ApproverService);
   const confirming = inject(ConfirmActionService);
   const showRefusal = createDecisionRefusedDialog();
   const fields = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const confirmDecision = createDecisionTakenDialog(page.backPage);
   const utility = inject(UtilityService);
-  const deciding = pageAction(() => nameOfSubject(itemSubject(shown()!)));
+  const deciding = pageAction(() => nameOfSubject(itemSubject(displayedRequest()!)));
 
   const warn = (message: string) => deciding.showOutcome(message, { type: 'warning' });
 
@@ -58,9 +62,9 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
     context: ActionContext,
   ): Promise<unknown> {
     // Read these values now, because the user may leave the page before the data has loaded.
-    const isGrantorItem = shown()!.vondRequestType === RequestKind.Grantor;
+    const isGrantorItem = displayedRequest()!.vondRequestType === RequestKind.Grantor;
     const [adminMode, mayReject] = [page.isAdminMode(), page.canReject()];
-    const request = await confirming.ask(actionLabels[key], shown()!, {
+    const request = await confirming.ask(actionLabels[key], displayedRequest()!, {
       grantorRecipientOptions: item.options,
       notes: item.notes,
       extraDetails: item.enteredText,
@@ -115,7 +119,7 @@ export function itemDecision({ request: shown, item: present, ...page }: ItemDec
   return {
     isBusy: deciding.isBusy,
     decide(key: DecisionKey) {
-      const item = present();
+      const item = currentItem();
       return deciding.run(
         (context) => item.whileDeciding(() => decide(key, item, context)),
         (error, context) => showCallWarning(utility, error, 13, '', context),

@@ -18,6 +18,6 @@ it.each([
   ['/gss/groups/rename', 'Modify Group', 'Rename Group'],
   ['/gss/groups/mfa-selector', 'Delete Group', 'Delete Group'],
 ])('%s, coming from %s, belongs to %s', (path, former, title) => {
-  const inUse = MenuItems.menuItems.find((entry) => entry.title === former);
-  expect(menuEntryForUrl(path, inUse)?.title).toBe(title);
+  const activeEntry = MenuItems.menuItems.find((entry) => entry.title === former);
+  expect(menuEntryForUrl(path, activeEntry)?.title).toBe(title);
 });

@@ -63,8 +63,8 @@ export class MenuNavigation {
    * compared directly, because the active one may be a copy from storage.
    */
   isActive({ id, title }: MenuEntry) {
-    const inUse = this.auth.selectedMenuEntry();
-    return inUse?.id === id && inUse.title === title;
+    const activeEntry = this.auth.selectedMenuEntry();
+    return activeEntry?.id === id && activeEntry.title === title;
   }
 
   /** Makes an entry the active one. This uses a copy, because `open` may change the original. */

@@ -87,7 +87,7 @@ export class SideMenuComponent {
    */
   protected readonly expandedModule = linkedSignal<ModuleId | undefined, ModuleId | undefined>({
     source: this.activeModuleId,
-    computation: (group, former) => group ?? former?.value,
+    computation: (group, previous) => group ?? previous?.value,
   });
   protected readonly isProfileActive = computed(() => this.menu.isActive(profile));
   protected readonly picture = computed(() => {

@@ -131,8 +131,8 @@ export class SplitLayoutComponent {
         takeUntilDestroyed(),
       )
       .subscribe(() =>
-        this.auth.selectedMenuEntry.update((inUse) =>
-          menuEntryForUrl(pathOf(this.router.url), inUse),
+        this.auth.selectedMenuEntry.update((activeEntry) =>
+          menuEntryForUrl(pathOf(this.router.url), activeEntry),
         ),
       );
 

@@ -20,10 +20,11 @@ const nc1 = 'N/A';
 const nc2 = 'License Not Setup';
 const NOT_SET_UP: LabelTexts = [nc1, nc2];
 
-const english = new Intl.NumberFormat('en-US');
-const whole = new Intl.NumberFormat('en-US', { maximumFractionDigits: 0 });
+const numberFormat = new Intl.NumberFormat('en-US');
+const wholeNumberFormat = new Intl.NumberFormat('en-US', { maximumFractionDigits: 0 });
 
-export const currencyFormat = (value: number, symbol = '$') => symbol + whole.format(value);
+export const currencyFormat = (value: number, symbol = '$') =>
+  symbol + wholeNumberFormat.format(value);
 
 /** Returns a metric, or -1 if the server has omitted it. The value -1 means "not set up". */
 export const metricValue = (metrics: AppMetrics, field: MetricField) => metrics[field] ?? -1;
@@ -95,7 +96,7 @@ function groupTexts(figure: MetricReader, flags: MetricFlags): Record<MetricGrou
   const count = (field: MetricField, caption: string): LabelTexts =>
     figure(field) > -1 ? [String(figure(field)), caption] : NOT_SET_UP;
   const percent = (field: MetricField, caption: string): LabelTexts =>
-    figure(field) > -1 ? [`${english.format(figure(field))}%`, caption] : NOT_SET_UP;
+    figure(field) > -1 ? [`${numberFormat.format(figure(field))}%`, caption] : NOT_SET_UP;
   const needed = (isNeeded: boolean, caption = 'Licenses Needed') =>
     isNeeded ? caption : 'No Licenses Needed';
 
@@ -147,7 +148,7 @@ function groupTexts(figure: MetricReader, flags: MetricFlags): Record<MetricGrou
         'Licenses Not Used',
       ]),
       percent: unlessNotSetUp('Savings_Percent', [
-        `${english.format(Math.trunc(saved) || 0)}%`,
+        `${numberFormat.format(Math.trunc(saved) || 0)}%`,
         saved > 1 ? 'Licenses Not Used' : 'All licenses used',
       ]),
     },

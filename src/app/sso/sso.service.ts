@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { ApiPaths } from '../core/constants/api-paths';
 import { toSsoApp } from './metrics';
 import type { AppMetrics, PortalRecord } from './sso-app';
-import { createSsoApi } from './sso-calls';
+import { createSsoApi } from './sso-api';
 
 interface UserInfo {
   portalViewOptions?: object;
@@ -13,23 +13,23 @@ interface UserInfo {
 /** Loads the user's applications. The requests don't show the loading overlay. */
 @Service()
 export class SsoService {
-  private readonly calls = createSsoApi();
+  private readonly api = createSsoApi();
 
   isTokenAlive() {
-    return this.calls.read<boolean>(ApiPaths.IS_TOKEN_ALIVE_URL);
+    return this.api.read<boolean>(ApiPaths.IS_TOKEN_ALIVE_URL);
   }
 
   getAppMetrics() {
-    return this.calls.readList<{ Value?: AppMetrics }>(ApiPaths.GET_APPS_METRIC_URL);
+    return this.api.readList<{ Value?: AppMetrics }>(ApiPaths.GET_APPS_METRIC_URL);
   }
 
   getPortalData() {
-    return this.calls
+    return this.api
       .readList<PortalRecord>(ApiPaths.PORTAL_URL)
       .pipe(map((records) => records.map(toSsoApp)));
   }
 
   getUserInfo() {
-    return this.calls.read<UserInfo | null>(ApiPaths.USERINFO_URL);
+    return this.api.read<UserInfo | null>(ApiPaths.USERINFO_URL);
   }
 }

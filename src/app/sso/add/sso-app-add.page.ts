@@ -25,7 +25,7 @@ import { CheckMarkComponent } from '../tile/check-mark.component';
 import { IconTileComponent } from '../tile/icon-tile.component';
 import { SIZES, views, type View } from '../views';
 import { AddSession, loadDuplicateDialog } from './add-session';
-import { tileSizeStyle } from './size-steps';
+import { tileSizeStyle } from './tile-size-style';
 import { SsoAppAddService } from './sso-app-add.service';
 
 const DASHBOARD_URL = '/sso/dashboard';

@@ -1,14 +1,14 @@
 import { Injectable } from '@angular/core';
 import { ApiPaths } from '../../core/constants/api-paths';
 import type { CatalogueEntry } from '../sso-app';
-import { createSsoApi } from '../sso-calls';
+import { createSsoApi } from '../sso-api';
 
 @Injectable()
 export class SsoAppAddService {
-  private readonly calls = createSsoApi();
+  private readonly api = createSsoApi();
 
   getAddApplications() {
-    return this.calls.readList<CatalogueEntry>(ApiPaths.GET_ADD_APPS_URL);
+    return this.api.readList<CatalogueEntry>(ApiPaths.GET_ADD_APPS_URL);
   }
 
   /**
@@ -16,6 +16,6 @@ export class SsoAppAddService {
    * the name under which it is added.
    */
   addPersonalApps(appList: { DataKey: string; AppName: string }[]) {
-    return this.calls.write(ApiPaths.ADD_PERSONAL_APPS_URL, { appList });
+    return this.api.write(ApiPaths.ADD_PERSONAL_APPS_URL, { appList });
   }
 }

@@ -13,7 +13,7 @@ import type { SsoApp } from '../sso-app';
  * Names of fields that must not be exported. For example, anyone with the access key can load and
  * decrypt the stored credentials. Some servers may send other secret fields.
  */
-const SECRETS = /password|secret|token|key/i;
+const SECRET_FIELDS = /password|secret|token|key/i;
 
 /**
  * Returns the fields of an application for the spreadsheet, without secrets. Each license metric is
@@ -24,7 +24,7 @@ export function appSheetRow(app: SsoApp) {
   const currencyFields = Object.entries({ Owned, Assigned, Used, NotUsed, ComplianceNeed }).map(
     ([name, { currency }]) => [name, currency.label1],
   );
-  const fields = Object.entries(app).filter(([name]) => !SECRETS.test(name));
+  const fields = Object.entries(app).filter(([name]) => !SECRET_FIELDS.test(name));
   const metricsField = ['MetricsData', JSON.stringify(MetricsData)];
   return Object.fromEntries([...fields, ...currencyFields, metricsField]) as object;
 }

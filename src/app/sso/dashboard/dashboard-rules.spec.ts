@@ -3,7 +3,7 @@ import { appOf, joinedAppNames } from '../apps.fixture';
 import type { AppMetrics } from '../sso-app';
 import { sortAppsViewBy } from './app-order';
 import { appSheetRow } from './apps-export';
-import { metricFigures, type ViewOption } from './figures';
+import { metricFigures, type ViewOption } from './metric-figures';
 import type { License, Unit } from './sso-filter';
 
 const apps = [

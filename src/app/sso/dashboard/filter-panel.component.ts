@@ -6,7 +6,7 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
-import { DashboardApps } from './shown-apps';
+import { DashboardApps } from './dashboard-apps';
 import { unitsOf, type Unit } from './sso-filter';
 
 /**

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import type { SsoApp } from '../sso-app';
-import { metricFigures, type ViewOption } from './figures';
+import { metricFigures, type ViewOption } from './metric-figures';
 import type { License, Unit } from './sso-filter';
 
 /** Displays the figures of an application that match the current view and filter. */

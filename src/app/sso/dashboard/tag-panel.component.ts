@@ -6,7 +6,7 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { AlphabeticSortListPipe } from '../../shared/forms/alphabetic-sort-list.pipe';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
-import { ALL_TAGS, DashboardApps } from './shown-apps';
+import { ALL_TAGS, DashboardApps } from './dashboard-apps';
 
 /**
  * Lets the user filter the dashboard by a tag. The panel replaces the dashboard while it is open.

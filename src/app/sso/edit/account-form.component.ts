@@ -8,7 +8,7 @@ import { ShowPasswordComponent } from '../../shared/forms/show-password.componen
 import type { SsoApp } from '../sso-app';
 import { AppPictureDirective } from '../tile/app-picture.directive';
 import { CheckMarkComponent } from '../tile/check-mark.component';
-import { AppCredentials } from './accounts';
+import { AppCredentials } from './app-credentials';
 
 export const loadPasswordAlert = () =>
   import('./show-password-alert.modal').then((m) => m.ShowPasswordAlertModal);

@@ -5,7 +5,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, expect, it } from 'vitest';
 import { eventually } from '../../core/testing/eventually.fixture';
 import { appOf, joinedAppNames } from '../apps.fixture';
-import { AppCredentials } from './accounts';
+import { AppCredentials } from './app-credentials';
 import { EditSession } from './edit-session';
 import { SsoEditService } from './sso-edit.service';
 

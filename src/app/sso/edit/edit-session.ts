@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import type { AppId, SsoApp } from '../sso-app';
 import { SsoService } from '../sso.service';
 import { compileTags, type TagChanges } from '../tags';
-import { AppCredentials } from './accounts';
+import { AppCredentials } from './app-credentials';
 import type { EditMode, SendingMode } from './edit-modes';
 import { SsoEditService } from './sso-edit.service';
 
@@ -122,11 +122,11 @@ export class EditSession {
    */
   async saveTagChanges(changes: TagChanges) {
     const apps = this.selectedApps();
-    const now = new Map(
+    const currentApps = new Map(
       (await firstValueFrom(this.sso.getPortalData())).map((app) => [app.Id, app]),
     );
     return saveEach(apps, async (app) => {
-      const Tags = compileTags(now.get(app.Id) ?? app, changes);
+      const Tags = compileTags(currentApps.get(app.Id) ?? app, changes);
       await firstValueFrom(this.edits.updateInstanceTags({ ...app, Tags }));
       return this.change(app, { Tags });
     });
@@ -188,8 +188,8 @@ export class EditSession {
   }
 
   /**
-   * Returns the mode without an active tab. If the page shows the form of a single application,
-   * "Done" must save that form.
+   * Returns the mode to use if no tab is active. For the form of a single application, this is the
+   * mode in which "Done" saves the form.
    */
   private defaultMode(): EditMode {
     return this.isSingleApp() ? 'UpdateAccount' : 'EditApplications';

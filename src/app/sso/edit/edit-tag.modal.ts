@@ -98,7 +98,7 @@ export class EditTagModal {
 
   protected remove(tag: string) {
     this.changes.update((changes) => removeTag(changes, tag));
-    // The focused button was removed together with the tag.
+    // Move the focus, because the focused button was removed together with the tag.
     void this.field().setFocus();
   }
 

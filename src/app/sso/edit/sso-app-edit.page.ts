@@ -31,7 +31,7 @@ import { SsoService } from '../sso.service';
 import { commonTagsOf } from '../tags';
 import { IconTileComponent } from '../tile/icon-tile.component';
 import { AccountFormComponent, loadPasswordAlert } from './account-form.component';
-import { AppCredentials } from './accounts';
+import { AppCredentials } from './app-credentials';
 import {
   APP_NOT_FOUND,
   NOTHING_TO_REMOVE,
@@ -266,8 +266,7 @@ export class SsoAppEditPage {
     this.changedEmitted = true;
     this.ssoAppsService.OnAppsUpdated();
     this.changedEmitted = false;
-    // Restore the search text. The dashboard clears it when it reloads, but this page may still use
-    // it.
+    // Restore the search text, because the dashboard has just cleared it.
     this.ssoAppsService.OnSearchUpdated(search);
   }
 

@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { requireReply } from '../../core/http/outcome';
 import { ApiPaths } from '../../core/constants/api-paths';
 import type { PortalRecord } from '../sso-app';
-import { createSsoApi } from '../sso-calls';
+import { createSsoApi } from '../sso-api';
 
 type AppSwitch = 'AutoSignOnEnabled' | 'ShowCostEnabled' | 'Hidden';
 
@@ -15,11 +15,11 @@ const instanceIds = (app: PortalRecord) => ({
 /** Changes the user's applications. Each request changes one application. */
 @Injectable()
 export class SsoEditService {
-  private readonly calls = createSsoApi();
+  private readonly api = createSsoApi();
 
   getCredentials(accessKey: string) {
     const path = `${ApiPaths.GET_CREDENTIALS_APP}?access_token=`;
-    return this.calls
+    return this.api
       .read<{ username?: string | null; password?: string | null }>(
         path,
         `&formSignatureKey=${accessKey}`,
@@ -36,7 +36,7 @@ export class SsoEditService {
   }
 
   updateApplications(app: PortalRecord) {
-    return this.calls.write(ApiPaths.UPDATE_INSTANCE_CREDENTIAL_URL, {
+    return this.api.write(ApiPaths.UPDATE_INSTANCE_CREDENTIAL_URL, {
       ...instanceIds(app),
       targetUser: app.TargetUser,
       targetPassword: app.Password,
@@ -64,18 +64,18 @@ export class SsoEditService {
   }
 
   updateInstanceTags({ Id, Tags }: PortalRecord) {
-    return this.calls.write(ApiPaths.UPDATE_INSTANCE_TAGS_URL, {
+    return this.api.write(ApiPaths.UPDATE_INSTANCE_TAGS_URL, {
       ssoInstanceID: Id,
       tags: Tags ?? '',
     });
   }
 
   removeInstance({ Id }: PortalRecord) {
-    return this.calls.write(ApiPaths.DELETE_INSTANCE_URL, { ssoInstanceID: Id });
+    return this.api.write(ApiPaths.DELETE_INSTANCE_URL, { ssoInstanceID: Id });
   }
 
   /** Turns a setting on if it is off in the record, and off if it is on. */
   private toggleSwitch(path: string, app: PortalRecord, name: AppSwitch) {
-    return this.calls.write(path, { ...instanceIds(app), [name]: !app[name] });
+    return this.api.write(path, { ...instanceIds(app), [name]: !app[name] });
   }
 }

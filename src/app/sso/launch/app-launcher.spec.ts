@@ -10,7 +10,7 @@ import { EventService, SessionEvent } from '../../core/events/event.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { eventually } from '../../core/testing/eventually.fixture';
 import { appOf, joinedAppNames } from '../apps.fixture';
-import { DashboardApps } from '../dashboard/shown-apps';
+import { DashboardApps } from '../dashboard/dashboard-apps';
 import { AppLauncher } from './app-launcher';
 import { InAppLaunch } from './in-app-launch';
 
@@ -20,12 +20,12 @@ const news = appOf('News', { TargetSiteUrl: 'https://news/' });
 const wiki = appOf('Wiki', { TargetSiteUrl: 'https://wiki/' });
 let launcher: AppLauncher;
 let opened: string[];
-let told: string[];
+let messages: string[];
 let closeWindow: () => void;
 
 beforeEach(() => {
   localStorage.setItem('baseUrl', 'https://main');
-  [opened, told] = [[], []];
+  [opened, messages] = [[], []];
   function open(address: string) {
     opened.push(address);
     return {
@@ -36,7 +36,7 @@ beforeEach(() => {
   const utility = {
     internetConnected: () => true,
     displayErrorAlert(text: string, closed: () => void) {
-      told.push(text);
+      messages.push(text);
       return Promise.resolve().then(closed);
     },
   };
@@ -84,7 +84,7 @@ it('opens several applications on a phone one after the other, each when the pre
   TestBed.inject(EventService).sessionUpdate.next(SessionEvent.Logout);
   closeWindow();
   await launches;
-  expect([opened.length, told]).toEqual([2, []]);
+  expect([opened.length, messages]).toEqual([2, []]);
 });
 
 it('waits for the open window to close if credentials arrive late, but opens a tapped application at once', async () => {
@@ -120,7 +120,7 @@ it('shows an error for an application that does not support phones', async () =>
   const Mobile_Supported = { ValueBytes: [...new Uint8Array(no)] };
   await answer({ nsi: '0', Signature: { Mobile_Supported } });
   await launch;
-  expect(told).toEqual([
+  expect(messages).toEqual([
     "This application can't be opened on mobile. Please open it from browser.",
   ]);
   expect([opened, marked()]).toEqual([[], '']);

@@ -11,15 +11,15 @@ import { isSessionOver } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
-import { DashboardApps } from '../dashboard/shown-apps';
+import { DashboardApps } from '../dashboard/dashboard-apps';
 import type { AppId, SsoApp } from '../sso-app';
 import { SsoAppsService } from '../sso-apps.service';
-import { logFailure } from '../sso-calls';
+import { logFailure } from '../sso-api';
 import { strip } from './cipher';
 import { ExtensionBridge } from './extension-bridge';
 import { signatureOf, type FormSignatureRecord } from './form-signature';
 import { InAppLaunch } from './in-app-launch';
-import { isSafeUrl, launchUrl, type LaunchSession } from './launch-address';
+import { isSafeUrl, launchUrl, type LaunchSession } from './launch-url';
 
 /** Error that the user can resolve. Its message explains how. */
 class LaunchNotPossible extends Error {}

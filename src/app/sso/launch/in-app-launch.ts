@@ -110,7 +110,7 @@ export class InAppLaunch {
 
     /** Fields found so far on the pages of this window. */
     let sent: string[] = [];
-    let pages = 0;
+    let pageCount = 0;
     /**
      * Whether the current page has no sign-in form. The page may redirect to one, or the user may
      * already be signed in.
@@ -121,7 +121,7 @@ export class InAppLaunch {
     let fieldCheck = createFieldCheck();
     async function fill() {
       if (!remainingRecord || session.aborted) return;
-      const page = pages;
+      const page = pageCount;
       const script = await getScript(remainingRecord, AccessKey, sent);
       // The window may have closed in the meantime. Also, the plugin doesn't accept an empty
       // script.
@@ -131,9 +131,9 @@ export class InAppLaunch {
       remainingRecord &&= { ...remainingRecord, Signatures: remainingRecord.Signatures?.slice(1) };
       fieldCheck = createFieldCheck();
       console.log('Script runned');
-      if (!found || found.length || page !== pages) return;
+      if (!found || found.length || page !== pageCount) return;
       isWithoutForm = true;
-      setTimeout(() => page === pages && stop(), MAX_REDIRECT_TIME);
+      setTimeout(() => page === pageCount && stop(), MAX_REDIRECT_TIME);
     }
 
     /**
@@ -158,19 +158,19 @@ export class InAppLaunch {
       }
     }
 
-    let beforeFill: ReturnType<typeof setTimeout> | undefined;
+    let fillTimer: ReturnType<typeof setTimeout> | undefined;
     // Count a page as soon as it starts loading, because it may take long to load on a slow
     // network.
-    tab.on('loadstart', () => pages++);
+    tab.on('loadstart', () => pageCount++);
     tab.on('loadstop', (loaded) => {
-      pages++;
+      pageCount++;
       isWithoutForm = false;
       if (this.isIos) tab.insertStyle('body { margin-top: 11% !important; }');
       if (loaded && !LAUNCH_URL.test(loaded) && !session.aborted) this.openedTabs.set(Id, loaded);
       // Restart the timer for each page. A page that redirects immediately is then skipped, and a
       // repeated event doesn't fill in the same form twice.
-      clearTimeout(beforeFill);
-      if (mayFill(loaded)) beforeFill = setTimeout(() => void fill(), FILL_DELAY);
+      clearTimeout(fillTimer);
+      if (mayFill(loaded)) fillTimer = setTimeout(() => void fill(), FILL_DELAY);
     });
     tab.on('loaderror', (failed) => {
       const scheme = this.allowedSchemes.find((each) => failed.includes(each));

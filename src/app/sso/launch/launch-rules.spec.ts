@@ -4,7 +4,7 @@ import { appOf } from '../apps.fixture';
 import { sb, strip } from './cipher';
 import { getScript } from './fill-script';
 import type { FormSignature, FormSignatureRecord } from './form-signature';
-import { isSafeUrl, launchUrl } from './launch-address';
+import { isSafeUrl, launchUrl } from './launch-url';
 
 describe('the launch URL', () => {
   const session = { token: 'a/b=', oidc: { oidc_cookie: 'c&', oidc_session: 's' } };

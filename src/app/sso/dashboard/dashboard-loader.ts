@@ -13,7 +13,7 @@ import { ApplyMetrics, withoutMetrics } from '../metrics';
 import type { AppMetrics, SsoApp } from '../sso-app';
 import { SsoAppsService } from '../sso-apps.service';
 import { SsoService } from '../sso.service';
-import { DashboardApps } from './shown-apps';
+import { DashboardApps } from './dashboard-apps';
 
 /**
  * Loads the dashboard's applications. Unlike data loaded with `pageResource`, they are kept while

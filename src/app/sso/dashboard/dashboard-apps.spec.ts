@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it } from 'vitest';
 import { appOf, joinedAppNames } from '../apps.fixture';
-import { DashboardApps } from './shown-apps';
+import { DashboardApps } from './dashboard-apps';
 
 const [payroll, wiki] = [appOf('Payroll', { Tags: 'hr' }), appOf('Wiki')];
 const open = () => joinedAppNames(shown.appsData().filter((app) => app.visited));
