@@ -43,14 +43,14 @@ export function helpDeskPage(subModule: string) {
     target,
     /** Draft of the agent's input for this user. It is deleted when the action is complete. */
     draft: savedDraft(() => {
-      const person = target();
-      return person && helpDeskDraftKey(subModule, person);
+      const user = target();
+      return user && helpDeskDraftKey(subModule, user);
     }),
     /**
      * The user whom the agent helps. Undefined while the page isn't on screen, so that its data is
      * discarded and loaded again when the agent returns.
      */
-    present: computed(() => (isOnScreen() ? target() : undefined)),
+    visibleTarget: computed(() => (isOnScreen() ? target() : undefined)),
     /** Explains why the last attempt failed, as HTML. */
     error,
     isBusy: sending.isBusy,
@@ -71,7 +71,7 @@ export function helpDeskPage(subModule: string) {
      * Cancels the pending request. Only use this for requests that change nothing, because the
      * agent wouldn't learn the outcome of a change.
      */
-    stop: sending.cancel,
+    cancel: sending.cancel,
 
     /**
      * Sends a request and returns the response if it was successful. Otherwise, shows the text from
@@ -81,17 +81,17 @@ export function helpDeskPage(subModule: string) {
       call: (target: Target) => Observable<Reply>,
       errorTextOf: (reply: Reply) => string | undefined = refusalMessage,
     ) {
-      const person = target();
-      if (!person) return undefined;
-      lastTarget = person;
+      const user = target();
+      if (!user) return undefined;
+      lastTarget = user;
       error.set('');
-      const result = await sending.run(() => call(person).pipe(map((reply) => ({ reply }))));
+      const result = await sending.run(() => call(user).pipe(map((reply) => ({ reply }))));
       if (!result) return undefined;
       const text = isReply(result.reply) ? errorTextOf(result.reply) : refusalMessage(result.reply);
       if (!text) return result.reply;
       const errorText = action.unlessExpired(text);
       if (errorText)
-        sending.showRefusal(() => error.set(errorText), `${accountOf(person)}: ${errorText}`);
+        sending.showRefusal(() => error.set(errorText), `${accountOf(user)}: ${errorText}`);
       return undefined;
     },
   };

@@ -89,7 +89,8 @@ export class ConnectorsResultPage {
   }
 
   protected onContinue() {
-    const isLockedOut = this.subModule === 'forgot' && this.refusing().some(this.isSignInSystem);
+    const isLockedOut =
+      this.subModule === 'forgot' && this.getRefusingSystems().some(this.isSignInSystem);
     void (this.isRefusedEverywhere() || isLockedOut ? this.startAgain() : this.signOut());
   }
 
@@ -98,7 +99,7 @@ export class ConnectorsResultPage {
    * who forgot their password still can't sign in.
    */
   private async startAgain() {
-    const refusedSystems = this.refusing().filter(this.hasAccount);
+    const refusedSystems = this.getRefusingSystems().filter(this.hasAccount);
     const names = firstFew(refusedSystems.map(({ connectorName }) => connectorName));
     const pressed = await this.utility.ask(
       !this.isRefusedEverywhere()
@@ -126,19 +127,19 @@ export class ConnectorsResultPage {
   private readonly hasAccount = (system: Connector) =>
     !!system.systemUserUserId || this.isSignInSystem(system);
 
-  private refusing() {
+  private getRefusingSystems() {
     return this.rows().flatMap(({ isDone, system }) => (isDone ? [] : system));
   }
 
   private async signOut() {
     const isChange = this.subModule === 'change';
-    const refusing = this.refusing().filter(this.hasAccount);
-    const unchanged = [...refusing, ...this.accounts.unselectedSignInSystem(this.subModule)];
+    const refusingSystems = this.getRefusingSystems().filter(this.hasAccount);
+    const unchanged = [...refusingSystems, ...this.accounts.unselectedSignInSystem(this.subModule)];
     const names = firstFew(unchanged.map(({ connectorName }) => connectorName));
     const login = `Now login with your ${unchanged.some(this.isSignInSystem) ? 'old' : 'new'} credentials.`;
     const oldPasswordText = names && `Your old password is still the right one for ${names}. `;
     const pressed = await this.utility.ask(
-      refusing.length
+      refusingSystems.length
         ? { type: 'warning', header: 'Not everywhere.', message: oldPasswordText + login }
         : {
             type: 'success',

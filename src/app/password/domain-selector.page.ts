@@ -167,25 +167,25 @@ export class DomainSelectorPage {
     return result?.resultCode === ReturnCode.SUCCESS;
   }
 
-  private readonly showMessage = (message: string, refusing: string[] = []) => {
+  private readonly showMessage = (message: string, refusedSystems: string[] = []) => {
     this.errorMessage.set(message);
-    this.refusedSystems.set(refusing);
+    this.refusedSystems.set(refusedSystems);
   };
 
   protected onContinue() {
-    const chosen = this.selectedSystems.chosen();
+    const selected = this.selectedSystems.chosen();
     this.showMessage(
-      chosen.length ? '' : 'Please select a healthy connector before moving forward.',
+      selected.length ? '' : 'Please select a healthy connector before moving forward.',
     );
-    if (!chosen.length) return;
-    this.accounts.storeSelection(this.subModule, chosen, this.connectors());
-    if (this.subModule === 'unlock') void this.khUnlockPassword(chosen);
+    if (!selected.length) return;
+    this.accounts.storeSelection(this.subModule, selected, this.connectors());
+    if (this.subModule === 'unlock') void this.khUnlockPassword(selected);
     else void this.router.navigateByUrl(`/pm/${this.subModule}`);
   }
 
-  private async khUnlockPassword(chosen: Connector[]) {
+  private async khUnlockPassword(selected: Connector[]) {
     const outcome = await this.sending.run(
-      () => this.accounts.unlock(chosen).pipe(map(unlockOutcome)),
+      () => this.accounts.unlock(selected).pipe(map(unlockOutcome)),
       (error) =>
         isVerificationExpired(error)
           ? this.askToVerifyAgain()
@@ -210,8 +210,8 @@ export class DomainSelectorPage {
       return;
     }
     const nameOf = ({ connectorId }: ConnectorResult) =>
-      chosen.find((row) => row.connectorId === connectorId)?.connectorName ?? String(connectorId);
-    for (const row of chosen) if (this.isUnlocked(row)) this.selectedSystems.toggle(row, false);
+      selected.find((row) => row.connectorId === connectorId)?.connectorName ?? String(connectorId);
+    for (const row of selected) if (this.isUnlocked(row)) this.selectedSystems.toggle(row, false);
     this.sending.showRefusal(this.showMessage, outcome.text, {
       details: outcome.refused.map(nameOf),
     });

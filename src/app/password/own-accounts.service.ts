@@ -63,16 +63,16 @@ export class OwnAccountsService {
       }))
       .filter((system) => system.status || this.isSignInSystem(system));
     const previousSystems = this.systemsFor(subModule);
-    const otherSystems = this.stored().filter((system) => !previousSystems.includes(system));
+    const otherSystems = this.storedSystems().filter((system) => !previousSystems.includes(system));
     this.pm.userConnectors = [...selectedAndSignIn, ...otherSystems];
     this.storage.localSet(StorageKeys.KH_USER_CONNECTORS, this.pm.userConnectors);
   }
 
   private systemsFor(subModule: string) {
-    return this.stored().filter(({ selectedFor = subModule }) => selectedFor === subModule);
+    return this.storedSystems().filter(({ selectedFor = subModule }) => selectedFor === subModule);
   }
 
-  private stored() {
+  private storedSystems() {
     if (!this.pm.userConnectors.length) {
       const stored = this.storage.localGet<Connector[]>(StorageKeys.KH_USER_CONNECTORS);
       this.pm.userConnectors = stored ?? [];
@@ -84,7 +84,7 @@ export class OwnAccountsService {
    * Whether the user signs in with this system. That system has the same name as the user's domain.
    */
   isSignInSystem({ connectorName }: Pick<Connector, 'connectorName'>) {
-    return String(connectorName).toLowerCase() === this.person()[0].toLowerCase();
+    return String(connectorName).toLowerCase() === this.account()[0].toLowerCase();
   }
 
   /**
@@ -118,11 +118,13 @@ export class OwnAccountsService {
   ) {
     const isRefused =
       !!results.length && results.every(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
-    const person = personKey(...this.person());
+    const passwordOwner = personKey(...this.account());
     // Delete the old password from the phone. The phone would use it to sign in, which counts as a
     // failed attempt.
     if (!isRefused)
-      this.vault.forgetCredentials((owner = person) => owner === person).catch(() => undefined);
+      this.vault
+        .forgetCredentials((owner = passwordOwner) => owner === passwordOwner)
+        .catch(() => undefined);
     this.saveRefusedSystems(subModule, results);
     const accepted = results.filter(({ resultCode }) => resultCode === ReturnCode.SUCCESS);
     const signInSystems = systems.filter((system) => this.isSignInSystem(system));
@@ -171,7 +173,7 @@ export class OwnAccountsService {
 
   /** Returns all systems of the signed-in user. The user's summary card shares this request. */
   getConnectors() {
-    const [domain, userId] = this.person();
+    const [domain, userId] = this.account();
     return this.summaries
       .getConnectors({ domain, userId }, true)
       .pipe(map((reply): Connector[] => reply?.response.systemConnectors ?? []));
@@ -182,20 +184,20 @@ export class OwnAccountsService {
    * expired.
    */
   checkVerification() {
-    return this.pm.getConnectors(...this.person());
+    return this.pm.getConnectors(...this.account());
   }
 
   /** Returns the systems on which the user may unlock their account or reset their password. */
   getKHConnectors() {
     return this.auth.loggedIn()
-      ? this.pm.getKHConnectors(...this.person())
+      ? this.pm.getKHConnectors(...this.account())
       : this.rds.anonGetKHConnectors(this.pm.authSessionToken, this.lookup());
   }
 
   unlock(connectors: Connector[]) {
     const ids = connectors.map(({ connectorId }) => connectorId);
     const reply = this.auth.loggedIn()
-      ? this.pm.unlockAccount(...this.person(), ids)
+      ? this.pm.unlockAccount(...this.account(), ids)
       : this.rds.anonUnlockAccount(this.pm.authSessionToken, this.lookup(), ids);
     return this.clearSummaryCache(reply);
   }
@@ -208,7 +210,7 @@ export class OwnAccountsService {
     if (this.verification.hasEnded) throw new ProofLapsed();
     const ids = connectors.map(({ connectorId }) => connectorId);
     const reply = this.auth.loggedIn()
-      ? this.pm.resetPassword(...this.person(), password, ids, false)
+      ? this.pm.resetPassword(...this.account(), password, ids, false)
       : this.rds.anonResetPassword(this.pm.authSessionToken, this.lookup(), ids, password);
     return this.clearSummaryCache(reply).pipe(this.drafts.trackResponse(OWN_PASSWORD));
   }
@@ -229,7 +231,7 @@ export class OwnAccountsService {
     return reply.pipe(tap(() => this.cache.cleanBucket(CacheBucket.USER_SUMMARY)));
   }
 
-  private person(): [domain: string, userId: string] {
+  private account(): [domain: string, userId: string] {
     const user = this.auth.getDecodedUserData();
     return [user?.UserPrimaryDomain ?? '', user?.UserId ?? ''];
   }

@@ -16,8 +16,8 @@ export function focusField(isFilledIn = () => false) {
         .getInputElement()
         .then((input) => (button?.shadowRoot?.querySelector('button') ?? input).focus());
     }
-    const chosen = step.querySelector<HTMLElement>('input:checked');
-    if (!chosen) step.tabIndex = -1;
-    (chosen ?? step).focus();
+    const selectedOption = step.querySelector<HTMLElement>('input:checked');
+    if (!selectedOption) step.tabIndex = -1;
+    (selectedOption ?? step).focus();
   });
 }

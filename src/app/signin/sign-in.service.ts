@@ -13,7 +13,7 @@ import { decodeAccessToken, personKey, type DecodedUserData } from '../core/sess
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/constants/storage-keys';
-import { loginBody, signInFailure, failedCallMessage, type SignInFailure } from './login-answer';
+import { loginBody, signInFailure, failedCallMessage, type SignInFailure } from './login-response';
 import { deviceLoginName, type LoginUserForm } from './login-user-form';
 import { passwordlessKey } from './passwordless-key';
 
@@ -56,23 +56,23 @@ export class SignInService {
     companyName,
     domain,
   }: LoginUserForm): Promise<SignInOptions> {
-    const offer: SignInOptions = { mfaAllowed: false, forceMfa: false };
+    const options: SignInOptions = { mfaAllowed: false, forceMfa: false };
     try {
       const company = { companyName, domain, userId: username };
       const { result } = await firstValueFrom(
         this.rds.checkMFA(isEmail ? { email: username } : company),
       );
-      offer.forceMfa = !!result?.required;
-      offer.lookup = isEmail ? await this.loadUserLookup(username) : company;
+      options.forceMfa = !!result?.required;
+      options.lookup = isEmail ? await this.loadUserLookup(username) : company;
       // If the user can choose, sign them in without a password only if they have turned this on.
-      offer.mfaAllowed =
+      options.mfaAllowed =
         !!result?.supported &&
-        !!offer.lookup &&
-        (offer.forceMfa || this.isPasswordlessEnabled(offer.lookup));
+        !!options.lookup &&
+        (options.forceMfa || this.isPasswordlessEnabled(options.lookup));
     } catch {
-      offer.mfaAllowed = false;
+      options.mfaAllowed = false;
     }
-    return offer;
+    return options;
   }
 
   private isPasswordlessEnabled(lookup: UserLookup) {
@@ -87,20 +87,20 @@ export class SignInService {
 
   async login(
     form: LoginUserForm,
-    by: SignInMethod,
+    method: SignInMethod,
   ): Promise<{ refusal: SignInFailure } | { reply: LoginReply }> {
     void this.phone.hideKeyboard();
-    const answer = await firstValueFrom(this.rds.login(loginBody(form))).then(
+    const outcome = await firstValueFrom(this.rds.login(loginBody(form))).then(
       (reply) => ({ reply, refusal: signInFailure(reply) }),
       (error: unknown) => ({ refusal: failedCallMessage(error) }),
     );
-    if (!answer.refusal) return answer;
+    if (!outcome.refusal) return outcome;
     // Delete a refused password. Otherwise, it would be sent again at each visit until the account
     // is locked.
-    if (by === 'device' && answer.refusal.isCheckedByServer) {
+    if (method === 'device' && outcome.refusal.isCheckedByServer) {
       await this.vault.forgetCredentials().catch(() => undefined);
     }
-    return { refusal: answer.refusal };
+    return { refusal: outcome.refusal };
   }
 
   /**
@@ -116,10 +116,10 @@ export class SignInService {
    * Stores the user's credentials so that the phone can sign them in next time. If the phone
    * already recognizes another user, that user's credentials are kept.
    */
-  saveCredentials(form: LoginUserForm, { result }: LoginReply, by: SignInMethod) {
+  saveCredentials(form: LoginUserForm, { result }: LoginReply, method: SignInMethod) {
     const user = decodeAccessToken(result?.access_token);
     const person = personKey(user?.UserPrimaryDomain, user?.UserId);
-    if (by === 'device') this.storage.localSet(StorageKeys.BIOMETRIC_ID_ENABLED, person);
+    if (method === 'device') this.storage.localSet(StorageKeys.BIOMETRIC_ID_ENABLED, person);
     if (!this.vault.isThere || (this.owner ?? person) !== person) return;
     const credentials = { username: deviceLoginName(form), password: form.password, person };
     this.vault.keepCredentials(credentials).catch(() => undefined);

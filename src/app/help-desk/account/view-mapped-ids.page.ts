@@ -65,7 +65,7 @@ export class ViewMappedIdsPage {
   private readonly hd = inject(HdService);
   protected readonly page = helpDeskPage('mapped-ids');
   protected readonly mappedIds = pageResource({
-    params: this.page.present,
+    params: this.page.visibleTarget,
     load: ({ domain, userId, userGuid }) =>
       this.hd.getAccountMappedIds(domain, userId, userGuid).pipe(
         map((reply) => requireAcceptedReply(reply).mappedIds ?? {}),

@@ -66,11 +66,11 @@ export class QuickPasswordResetPage {
     { offer: PasswordOffer; kind?: string } | undefined
   >('password', () => undefined, { memoryOnly: true });
   protected readonly offer = pageResource({
-    params: this.page.present,
+    params: this.page.visibleTarget,
     load: (target) => this.getOffer(target),
     hidesErrorDialog: true,
   });
-  protected readonly chosen = computed(() => this.savedOffer()?.kind);
+  protected readonly selectedKind = computed(() => this.savedOffer()?.kind);
   protected readonly mustChange = this.page.draft.field(
     'must change',
     () => !!this.offer.value()?.mustChange.isChecked,
@@ -82,14 +82,14 @@ export class QuickPasswordResetPage {
   }
 
   protected choose(kind: string) {
-    this.savedOffer.update((kept) => kept && { ...kept, kind });
+    this.savedOffer.update((saved) => saved && { ...saved, kind });
     this.page.error.set('');
   }
 
   private getOffer(target: Target) {
     return defer(() => {
-      const kept = untracked(this.savedOffer);
-      if (kept) return of(kept.offer);
+      const saved = untracked(this.savedOffer);
+      if (saved) return of(saved.offer);
       // After a reload, it is unknown which password was selected, so select none.
       const kind = untracked(() => this.page.draft.wasLostOnReload('password'))
         ? undefined
@@ -148,7 +148,7 @@ export class QuickPasswordResetPage {
   }
 
   protected async onContinue() {
-    const kind = this.offer.value()?.kinds.find(({ value }) => value === this.chosen());
+    const kind = this.offer.value()?.kinds.find(({ value }) => value === this.selectedKind());
     const [target, password] = [this.page.target(), kind?.password];
     if (!kind || !password) return this.page.error.set('Please choose a password.');
     if (!isOneByte(password)) return this.page.error.set(NOT_ONE_BYTE);

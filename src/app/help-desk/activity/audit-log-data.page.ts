@@ -97,7 +97,7 @@ export class AuditLogDataPage {
   });
   protected readonly list = pagedList<Target & AuditLogRange, AuditRow>({
     query: computed(() => {
-      const target = this.page.present();
+      const target = this.page.visibleTarget();
       return target && { ...target, ...this.range() };
     }),
     load: (query, pageNumber) => this.getAuditLogData(query, pageNumber),

@@ -153,13 +153,13 @@ export class BatchDetailPage {
   }
 
   private async deleteUserPrompt(entry: JobUser) {
-    const answer = await this.utility.ask({
+    const pressed = await this.utility.ask({
       type: 'warning',
       header: accountOf(entry),
       message: 'Are you sure you wish to remove this user from the Batch Password Reset Job?',
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'OK' }],
     });
-    if (answer !== 'OK') return;
+    if (pressed !== 'OK') return;
     const call = this.bpr.deleteSuccessfulJobUserEntry(this.jobId, entry.uniqueId);
     if (await this.sending.run(() => call.pipe(map(requireSuccess)))) this.list.remove(entry);
   }

@@ -23,7 +23,7 @@ it.each([
   [0, [2], [], [], 'warning', 'nothing', /^No users .*1 line was not read: 2$/s],
 ])(
   '%i users sent, lines %j unread, %j unusable, and %j rejected: shows a %s message',
-  (sent, unread, unusable, invalid, type, ending, text) => {
+  (sent, unread, unusable, invalid, type, outcome, text) => {
     const file = {
       ...none,
       userList: all.slice(0, sent),
@@ -32,7 +32,7 @@ it.each([
       withUnsupportedPassword: unusable,
     };
     const { message, ...report } = uploadReport(file, invalid);
-    expect(report).toEqual({ type, ending });
+    expect(report).toEqual({ type, outcome });
     expect(message).toMatch(text);
   },
 );

@@ -54,7 +54,7 @@ export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
      * "partly" means that the agent has to correct some lines. "nothing" means that no user was
      * added.
      */
-    ending: acceptedCount ? result : ('nothing' as const),
+    outcome: acceptedCount ? result : ('nothing' as const),
   };
 }
 

@@ -40,6 +40,6 @@ export function userUpload(sending: PageAction) {
     );
     if (!report) return isUnknown ? 'unknown' : 'nothing';
     await sending.showOutcome(report.message, { type: report.type });
-    return report.ending;
+    return report.outcome;
   };
 }

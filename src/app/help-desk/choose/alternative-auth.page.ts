@@ -92,7 +92,7 @@ export class AlternativeAuthPage {
   protected readonly page = helpDeskPage(this.subModule);
   protected readonly startingAction = pageAction();
   protected readonly session = pageResource({
-    params: this.page.present,
+    params: this.page.visibleTarget,
     load: ({ domain, userId, userGuid }) =>
       this.hd.getHDAuthSession(domain, userId, userGuid).pipe(
         map(requireAcceptedReply),
@@ -112,7 +112,7 @@ export class AlternativeAuthPage {
 
   constructor() {
     onLeave(() => {
-      this.page.stop();
+      this.page.cancel();
       this.startingAction.cancel();
       for (const answer of this.answers) answer.set(undefined);
     });

@@ -13,7 +13,7 @@ it.each([
   [{ returnCode: 0, innerResponse: { returnCode: 5 } }, { next: 'alternative-auth' }],
   [
     { returnCode: 0, innerResponse: { returnCode: 6, resultMessage: 'Unknown.' } },
-    { next: 'nothing', text: 'Unknown.' },
+    { next: 'stay', text: 'Unknown.' },
   ],
   [
     { returnCode: 0, fullyAuthedWorkaroundToken: 'free' },

@@ -12,7 +12,7 @@ type SessionStart =
    * The identity verification couldn't start, but the agent has selected the right user. So the
    * user stays selected.
    */
-  | { next: 'nothing'; text: string }
+  | { next: 'stay'; text: string }
   | { next: 'refused'; text: string };
 
 /** Returns the next step after the server has responded to the start of a session. */
@@ -28,5 +28,5 @@ export function sessionStart(reply: MfaSessionResult | string | null): SessionSt
     return { next: 'alternative-auth' };
   return innerResponse.returnCode === ReturnCode.SUCCESS
     ? { next: 'mfa-selector', token: innerResponse.authenticationSessionToken }
-    : { next: 'nothing', text: innerResponse.resultMessage || text };
+    : { next: 'stay', text: innerResponse.resultMessage || text };
 }

@@ -29,58 +29,59 @@ async function open(offered: MfaProviderId[], required = true) {
     ],
   });
   const utility = TestBed.inject(UtilityService);
-  const told = vi.spyOn(utility, 'displayGenericAlert').mockResolvedValue(undefined);
+  const alert = vi.spyOn(utility, 'displayGenericAlert').mockResolvedValue(undefined);
   vi.spyOn(utility, 'ask').mockResolvedValue('Yes');
   const http = TestBed.inject(HttpTestingController);
   const fixture = TestBed.createComponent(EnrollmentMfaModal);
   fixture.componentRef.setInput('offeredProviders', offered);
   const page = fixture.nativeElement as HTMLElement;
-  const settle = async () => {
+  const render = async () => {
     await new Promise((resolve) => setTimeout(resolve));
     TestBed.tick();
   };
-  await settle();
+  await render();
 
   return {
     dismiss,
     page,
     heading: () => page.querySelector('form h2')?.textContent?.trim(),
-    told: () => told.mock.lastCall?.[0].message ?? page.querySelector('.error')?.textContent,
+    shownMessage: () =>
+      alert.mock.lastCall?.[0].message ?? page.querySelector('.error')?.textContent,
     /**
      * Responds to the pending request of an enrollment step, and returns the body of that request.
      */
-    answer: async (step: string, reply: object | null, status = 200) => {
+    respond: async (step: string, reply: object | null, status = 200) => {
       const request = http.expectOne(({ url }) => url.endsWith(`/KEYHOLD/${step}`));
       request.flush(reply, { status, statusText: 'Answer' });
-      await settle();
+      await render();
       return request.request.body as Record<string, unknown>;
     },
     type: async (label: string, value: string) => {
       const field = [...page.querySelectorAll('ion-input')].find((each) => each.label === label);
       field!.dispatchEvent(new CustomEvent('ionInput', { detail: { value } }));
-      await settle();
+      await render();
       return field!.value;
     },
     press: async (name: string) => {
       const buttons = [...page.querySelectorAll('ion-button')];
       buttons.find(({ textContent }) => textContent?.trim() === name)!.click();
-      await settle();
+      await render();
     },
   };
 }
 
 it('shows each enrollment step once, in the order of the catalog', async () => {
-  const { answer, dismiss, heading, press } = await open([0, 1, 13, 21, 8, 9], false);
+  const { respond, dismiss, heading, press } = await open([0, 1, 13, 21, 8, 9], false);
   const headings = [];
   while (!dismiss.mock.calls.length) {
     const now = heading();
     headings.push(now);
     if (now === 'Quillon Questions Enrollment') {
-      await answer('questionsconfig', { returnCode: 0, numberQuestions: 1, existingValues: null });
+      await respond('questionsconfig', { returnCode: 0, numberQuestions: 1, existingValues: null });
     } else {
-      await answer('initiate', { returnCode: 0, isEnrolled: true, existingValues: { Phone: '' } });
+      await respond('initiate', { returnCode: 0, isEnrolled: true, existingValues: { Phone: '' } });
     }
-    if (now === 'Google Authenticator Enrollment') await answer('submit', { returnCode: 13 });
+    if (now === 'Google Authenticator Enrollment') await respond('submit', { returnCode: 13 });
     await press('Continue');
   }
   expect(headings).toEqual([
@@ -94,8 +95,8 @@ it('shows each enrollment step once, in the order of the catalog', async () => {
 });
 
 it('sends only newly typed answers, by slot number starting at 0', async () => {
-  const { answer, press, told, type } = await open([MfaProviderId.QUILLON_QUESTIONS]);
-  await answer('questionsconfig', {
+  const { respond, press, shownMessage, type } = await open([MfaProviderId.QUILLON_QUESTIONS]);
+  await respond('questionsconfig', {
     returnCode: 0,
     questions: { 1: 'Color?', 2: 'City?', 3: 'Pet?' },
     numberQuestions: 3,
@@ -105,13 +106,13 @@ it('sends only newly typed answers, by slot number starting at 0', async () => {
   await type('Answer 3', 'rex');
   await press('Continue');
   expect(
-    await answer('validatequestions', { returnCode: -1, resultMessage: 'Choose one.' }),
+    await respond('validatequestions', { returnCode: -1, resultMessage: 'Choose one.' }),
   ).toEqual({
     authenticationSessionToken: '',
     authType: 0,
     answers: { 0: { q: 3, a: btoa('café') }, 2: { q: null, a: btoa('rex') } },
   });
-  expect(told()).toBe('Choose one.');
+  expect(shownMessage()).toBe('Choose one.');
 });
 
 it.each([
@@ -121,14 +122,14 @@ it.each([
 ])(
   'closes if the response to "%s" (status %i) reports that the session has expired',
   async (step, status) => {
-    const { answer, dismiss, press, told, type } = await open([MfaProviderId.QUILLON_OTP]);
+    const { respond, dismiss, press, shownMessage, type } = await open([MfaProviderId.QUILLON_OTP]);
     if (step === 'submit') {
-      await answer('initiate', { returnCode: 0, isEnrolled: false });
+      await respond('initiate', { returnCode: 0, isEnrolled: false });
       await type('Mobile', '555 0101');
       await press('Send me a SMS');
     }
-    await answer(step, { returnCode: 7, resultMessage: 'Too late.' }, status);
-    expect(told()).toBe('Too late.');
+    await respond(step, { returnCode: 7, resultMessage: 'Too late.' }, status);
+    expect(shownMessage()).toBe('Too late.');
     expect(dismiss).toHaveBeenCalledExactlyOnceWith();
   },
 );
@@ -145,23 +146,23 @@ it.each([
 ])(
   'requests a code for method %i, and sends the code that the user enters',
   async (id, label, send, Device, codeField) => {
-    const { answer, dismiss, press, told, type } = await open([id]);
-    await answer('initiate', { returnCode: 0, isEnrolled: false });
+    const { respond, dismiss, press, shownMessage, type } = await open([id]);
+    await respond('initiate', { returnCode: 0, isEnrolled: false });
     await press(send);
-    expect(told()).toBe(`Please fill your ${label}`);
+    expect(shownMessage()).toBe(`Please fill your ${label}`);
     await type(label, 'x@y.test');
     await press('Continue');
-    expect(told()).toContain('This step is required.');
+    expect(shownMessage()).toContain('This step is required.');
 
     await press(send);
     const isOwn = id === MfaProviderId.QUILLON_OTP;
     const token = { [isOwn ? 'outOfBandSessionToken' : 'thirdPartyEnrollmentToken']: 'token' };
-    const sent = await answer('submit', { returnCode: 0, ...token });
+    const sent = await respond('submit', { returnCode: 0, ...token });
     expect([sent['Value'], sent['Device']]).toEqual(['x@y.test', Device]);
     // An input method may still be composing full-width digits, so the field must not convert them.
     expect(await type('Code', '１２３４')).not.toBe('1234');
     await press('Continue');
-    expect(await answer('validate', { returnCode: 0 })).toEqual({
+    expect(await respond('validate', { returnCode: 0 })).toEqual({
       authType: id,
       authenticationSessionToken: '',
       Value: 'x@y.test',
@@ -180,38 +181,38 @@ it.each([
 ])(
   'with return code %i, the validation of an authenticator app completes the step: %s',
   async (returnCode, isDone, text) => {
-    const { answer, dismiss, press, told, type } = await open([MfaProviderId.GOOGLE_OTP]);
-    await answer('initiate', { returnCode: 0, isEnrolled: false });
-    await answer('submit', { returnCode: 0, qrCodeData: '', clearData: 'KEY' });
+    const { respond, dismiss, press, shownMessage, type } = await open([MfaProviderId.GOOGLE_OTP]);
+    await respond('initiate', { returnCode: 0, isEnrolled: false });
+    await respond('submit', { returnCode: 0, qrCodeData: '', clearData: 'KEY' });
     await press('Continue');
-    expect(told()).toBe('Security code field must not be blank.');
+    expect(shownMessage()).toBe('Security code field must not be blank.');
     await type('Security code', '123456');
     await press('Continue');
-    await answer('validate', { returnCode, resultMessage: 'Wrong code' });
+    await respond('validate', { returnCode, resultMessage: 'Wrong code' });
     expect(dismiss.mock.calls.length > 0).toBe(isDone);
-    if (text) expect(told()).toContain(text);
+    if (text) expect(shownMessage()).toContain(text);
   },
 );
 
 it('shows the key before the QR code, and a general message if the validation fails', async () => {
-  const { answer, page, press, told, type } = await open([MfaProviderId.GOOGLE_OTP]);
-  await answer('initiate', { returnCode: 0 });
-  await answer('submit', { returnCode: 0, qrCodeData: 'AAAA', clearData: 'KEY' });
+  const { respond, page, press, shownMessage, type } = await open([MfaProviderId.GOOGLE_OTP]);
+  await respond('initiate', { returnCode: 0 });
+  await respond('submit', { returnCode: 0, qrCodeData: 'AAAA', clearData: 'KEY' });
   expect(page.querySelector<HTMLElement>('h3:has(+ .scan img)')?.innerText).toBe(
     'Scan the QR Code or enter the Token in the app KEY:',
   );
   await type('Security code', '123456');
   await press('Continue');
-  await answer('validate', { resultMessage: 'Stack overflow' }, 500);
-  expect(told()).toBe('Security code validation failed.');
+  await respond('validate', { resultMessage: 'Stack overflow' }, 500);
+  expect(shownMessage()).toBe('Security code validation failed.');
 });
 
 it.each([{}, { 1: null }, { 1: '' }, { 1: -1 }])(
   'treats existing values of %j as no stored question',
   async (existingValues) => {
-    const { answer, page, press, told } = await open([MfaProviderId.QUILLON_QUESTIONS]);
+    const { respond, page, press, shownMessage } = await open([MfaProviderId.QUILLON_QUESTIONS]);
     const questions = { 1: 'Color?' };
-    await answer('questionsconfig', {
+    await respond('questionsconfig', {
       returnCode: 0,
       questions,
       numberQuestions: 1,
@@ -219,13 +220,13 @@ it.each([{}, { 1: null }, { 1: '' }, { 1: -1 }])(
     });
     expect(page.querySelector('ion-input')?.value).toBe('');
     await press('Continue');
-    expect(told()).toContain('This step is required.');
+    expect(shownMessage()).toContain('This step is required.');
   },
 );
 
 it('completes only one step if the user presses "Continue" twice quickly', async () => {
-  const { answer, dismiss, heading, page, press } = await open([1, 2], false);
-  await answer('initiate', { returnCode: 0 });
+  const { respond, dismiss, heading, page, press } = await open([1, 2], false);
+  await respond('initiate', { returnCode: 0 });
   page.querySelector('form')?.requestSubmit();
   await press('Continue');
   expect(heading()).toBe('Quillon Email Enrollment');
@@ -233,9 +234,9 @@ it('completes only one step if the user presses "Continue" twice quickly', async
 });
 
 it('shows an error message if the response is empty', async () => {
-  const { answer, told } = await open([MfaProviderId.IVR_PHONE]);
-  await answer('initiate', null);
-  expect(told()).toBe('Something went wrong.');
+  const { respond, shownMessage } = await open([MfaProviderId.IVR_PHONE]);
+  await respond('initiate', null);
+  expect(shownMessage()).toBe('Something went wrong.');
 });
 
 it.each([
@@ -246,12 +247,12 @@ it.each([
   'for method %i, a useless response to "%s" (status %i) blocks only users who must enroll',
   async (id, step, status) => {
     for (const isRequired of [true, false]) {
-      const { answer, dismiss, press } = await open([id], isRequired);
+      const { respond, dismiss, press } = await open([id], isRequired);
       const link = { thirdPartyEnrollmentLink: 'https://portal.test' };
-      await answer('initiate', { returnCode: 0, isEnrolled: false, ...link });
-      if (step === 'validate') await answer('submit', { returnCode: 0, clearData: 'KEY' });
+      await respond('initiate', { returnCode: 0, isEnrolled: false, ...link });
+      if (step === 'validate') await respond('submit', { returnCode: 0, clearData: 'KEY' });
       await press('Continue');
-      await answer(step, { returnCode: -9 }, status);
+      await respond(step, { returnCode: -9 }, status);
       expect(dismiss.mock.calls.length > 0).toBe(!isRequired);
       TestBed.resetTestingModule();
     }
@@ -259,10 +260,10 @@ it.each([
 );
 
 it('requests the questions again if the first request failed', async () => {
-  const { answer, page, press } = await open([MfaProviderId.QUILLON_QUESTIONS]);
-  await answer('questionsconfig', null, 500);
+  const { respond, page, press } = await open([MfaProviderId.QUILLON_QUESTIONS]);
+  await respond('questionsconfig', null, 500);
   await press('Continue');
-  await answer('questionsconfig', {
+  await respond('questionsconfig', {
     returnCode: 0,
     questions: { 1: 'Color?' },
     numberQuestions: 1,
@@ -271,38 +272,38 @@ it('requests the questions again if the first request failed', async () => {
 });
 
 it('congratulates the user only if they have enrolled with Duo', async () => {
-  const { answer, dismiss, press, told } = await open([MfaProviderId.DUO_PUSH], false);
-  await answer('initiate', { returnCode: 0, thirdPartyEnrollmentLink: 'https://duo.test' });
+  const { respond, dismiss, press, shownMessage } = await open([MfaProviderId.DUO_PUSH], false);
+  await respond('initiate', { returnCode: 0, thirdPartyEnrollmentLink: 'https://duo.test' });
   await press('Verify Enrollment');
-  await answer('submit', { returnCode: 0, isEnrolled: false });
-  expect(told()).toContain('You should complete the enrollment');
+  await respond('submit', { returnCode: 0, isEnrolled: false });
+  expect(shownMessage()).toContain('You should complete the enrollment');
   await press('Verify Enrollment');
-  await answer('submit', { returnCode: 0, isEnrolled: true });
-  expect(told()).toContain('Congratulations!');
+  await respond('submit', { returnCode: 0, isEnrolled: true });
+  expect(shownMessage()).toContain('Congratulations!');
   expect(dismiss).not.toHaveBeenCalled();
 });
 
 it('completes the VIP step only after the security code was validated', async () => {
-  const { answer, dismiss, press, told, type } = await open([MfaProviderId.SYMANTEC_OTP]);
-  await answer('initiate', { returnCode: 0 });
+  const { respond, dismiss, press, shownMessage, type } = await open([MfaProviderId.SYMANTEC_OTP]);
+  await respond('initiate', { returnCode: 0 });
   await type('Credential Id', 'SYMC 1');
   await press('Continue');
-  await answer('submit', { returnCode: 0 });
+  await respond('submit', { returnCode: 0 });
   await type('Security code', '000000');
   await press('Continue');
-  await answer('validate', { returnCode: 106009, resultMessage: 'Wrong code' });
-  expect(told()).toBe('Wrong code');
+  await respond('validate', { returnCode: 106009, resultMessage: 'Wrong code' });
+  expect(shownMessage()).toBe('Wrong code');
   await press('Continue');
-  await answer('validate', { returnCode: 0 });
+  await respond('validate', { returnCode: 0 });
   expect(dismiss).toHaveBeenCalledWith(true);
 });
 
 it('skips a VIP enrollment that cannot start, and accepts an unchanged phone', async () => {
-  const { answer, dismiss, heading, press, told } = await open([16, 27]);
-  await answer('initiate', null, 500);
-  expect(told()).toBe('VIP enrollment could not be started.');
+  const { respond, dismiss, heading, press, shownMessage } = await open([16, 27]);
+  await respond('initiate', null, 500);
+  expect(shownMessage()).toBe('VIP enrollment could not be started.');
   expect(heading()).toBe('IVR Phone Enrollment');
-  await answer('initiate', { returnCode: 0, existingValues: { phone: '555 0101', pin: '1234' } });
+  await respond('initiate', { returnCode: 0, existingValues: { phone: '555 0101', pin: '1234' } });
   await press('Continue');
   expect(dismiss).toHaveBeenCalledWith(true);
 });

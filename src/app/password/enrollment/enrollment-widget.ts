@@ -146,8 +146,8 @@ export abstract class EnrollmentWidget {
 
   protected async askToSkip(message: string) {
     const buttons = [{ text: 'No', role: 'cancel' }, { text: 'Yes' }] as const;
-    const answer = await this.utility.ask({ type: 'warning', message, buttons: [...buttons] });
-    if (answer === 'Yes') this.completeStep();
+    const pressed = await this.utility.ask({ type: 'warning', message, buttons: [...buttons] });
+    if (pressed === 'Yes') this.completeStep();
   }
 
   /**

@@ -69,7 +69,7 @@ export class EnrollmentPage {
   });
   private readonly sending = pageAction();
   /** How far the user has come since they opened the page. */
-  private readonly progress = signal<'none' | 'confirmed' | 'walking' | 'complete'>('none');
+  private readonly progress = signal<'none' | 'confirmed' | 'enrolling' | 'complete'>('none');
   private pageVisit = new AbortController();
 
   /**
@@ -85,7 +85,7 @@ export class EnrollmentPage {
     // Keep showing the password form while the new session starts.
     if (this.progress() === 'confirmed') return 'authentication';
     const session = this.session.value();
-    if (!session || this.progress() === 'walking') return 'loading';
+    if (!session || this.progress() === 'enrolling') return 'loading';
     return session.isEnrolled ? 'authentication' : 'welcome-not-enrolled';
   });
 
@@ -182,9 +182,9 @@ export class EnrollmentPage {
   protected async goToMFA() {
     const { isEnrolled = false, offeredProviders = [] } = this.session.value() ?? {};
     const { signal: visit } = this.pageVisit;
-    if (this.progress() === 'walking') return;
+    if (this.progress() === 'enrolling') return;
     if (this.enrollmentService.authSessionToken === undefined) return this.session.reload();
-    this.progress.set('walking');
+    this.progress.set('enrolling');
     this.password.set('');
     const dialog = await this.dialogs.open(
       'Enrollment',

@@ -27,11 +27,11 @@ export function createFlowLookup() {
     module,
     'sub-module': subModule,
   }: Partial<Record<string, string>>): FlowTarget | string => {
-    const known = menuEntryOf(auth, module ?? '', subModule ?? '');
-    if (!known) return 'mainmenu';
+    const menuEntry = menuEntryOf(auth, module ?? '', subModule ?? '');
+    if (!menuEntry) return 'mainmenu';
     // The following pages must know that the user had to verify their identity, even if the menu
     // entry doesn't say so, and after a reload.
-    const entry = { ...known, isMFARequired: true };
+    const entry = { ...menuEntry, isMFARequired: true };
     auth.selectedMenuEntry.set(entry);
     const ownFlow = auth.loggedIn() ? SignedInFlow : LockedOutFlow;
     const isForHelpDeskCaller = ModuleCatalog.isForCaller(entry);

@@ -3,7 +3,7 @@ import { plainCode } from '../../core/formats/plain-code';
 import { MfaProviderId } from '../../core/constants/mfa-providers';
 import { DuoDevices } from './duo-devices';
 import { mfaKinds, type MfaStep } from './mfa-step';
-import { SecurityQuestionsStep } from './question-round';
+import { SecurityQuestionsStep } from './security-questions-step';
 
 /**
  * Builds the requests of an MFA method: the first request, and then the user's answer with the

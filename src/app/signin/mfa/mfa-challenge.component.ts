@@ -176,15 +176,15 @@ export class MfaChallengeComponent implements OnInit {
 
   private async applyStepResult(meaning: StepResult, result: MfaSessionResult): Promise<void> {
     switch (meaning.next) {
-      case 'go on':
+      case 'continue':
         return result.innerResponse
           ? this.treatSuccessAction(result.innerResponse)
           : this.showRefusal();
-      case 'ask what is left':
+      case 'load remaining methods':
         return this.loadRemainingMethods();
-      case 'leave':
+      case 'finish method':
         return this.finishMethod(result);
-      case 'choose again':
+      case 'expire session':
         return this.expireSession();
       case 'repeat':
         if (this.repeats.useRepeat()) {
@@ -193,7 +193,7 @@ export class MfaChallengeComponent implements OnInit {
         }
         if (meaning.then) return this.applyStepResult(meaning.then, result);
         return this.mfa.errorMessage.set(meaning.text || NOT_COMPLETED_MESSAGE);
-      case 'try again':
+      case 'show error':
         return this.mfa.errorMessage.set(meaning.text);
     }
   }

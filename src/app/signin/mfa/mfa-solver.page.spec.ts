@@ -49,14 +49,14 @@ const flows = {
 type FlowName = keyof typeof flows;
 
 const { SUCCESS, UNKNOWN_FAILURE, USER_ALREADY_AUTHENTICATED } = ReturnCode;
-const nothingLeft = { returnCode: SUCCESS, authenticationPickList: null };
-const oneLeft = { returnCode: SUCCESS, authenticationPickList: { 2: true } };
+const noMethodsLeft = { returnCode: SUCCESS, authenticationPickList: null };
+const oneMethodLeft = { returnCode: SUCCESS, authenticationPickList: { 2: true } };
 
 describe('the page of an MFA method', () => {
-  const told: string[] = [];
+  const dialogMessages: string[] = [];
 
   beforeEach(() => {
-    told.length = 0;
+    dialogMessages.length = 0;
   });
 
   /** Opens the page in an MFA flow, while the server sends a code to the user's phone. */
@@ -89,17 +89,18 @@ describe('the page of an MFA method', () => {
       ],
     });
     const utility = TestBed.inject(UtilityService);
-    const tell = ({ message }: { message: string }) => Promise.resolve(void told.push(message));
-    vi.spyOn(utility, 'displayGenericAlert').mockImplementation(tell);
+    const recordMessage = ({ message }: { message: string }) =>
+      Promise.resolve(void dialogMessages.push(message));
+    vi.spyOn(utility, 'displayGenericAlert').mockImplementation(recordMessage);
     // Questions stay open, because the user doesn't press a button.
     vi.spyOn(utility, 'ask').mockImplementation((options) => {
-      const closed = tell(options);
+      const closed = recordMessage(options);
       return options.buttons ? new Promise(() => undefined) : closed;
     });
     const fixture = TestBed.createComponent(MfaSolverPage);
     const page = fixture.nativeElement as HTMLElement;
     const http = TestBed.inject(HttpTestingController);
-    const settle = async () => {
+    const render = async () => {
       for (let turn = 0; turn < 3; turn++) {
         await new Promise((resolve) => setTimeout(resolve));
         TestBed.tick();
@@ -107,29 +108,31 @@ describe('the page of an MFA method', () => {
     };
     const match = (pattern: RegExp) =>
       http.match(({ method, urlWithParams }) => pattern.test(`${method} ${urlWithParams}`));
-    const answer = async (pattern: RegExp, reply: unknown, status = 200) => {
+    const respond = async (pattern: RegExp, reply: unknown, status = 200) => {
       const [request] = await eventually(() => {
         const found = match(pattern);
         expect(found).toHaveLength(1);
         return found;
       });
       request.flush(reply as object, { status, statusText: 'Answer' });
-      await settle();
+      await render();
     };
 
     fixture.componentInstance.ionViewWillEnter();
-    await settle();
+    await render();
     return {
       steps: () => match(flow.step),
-      answerStep: (reply: unknown, status?: number) => answer(flow.step, flow.wrap(reply), status),
-      answerList: (reply: unknown, status?: number) => answer(flow.list, flow.wrap(reply), status),
-      answerRaw: (pattern: 'step' | 'list' | RegExp, reply: unknown, status?: number) =>
-        answer(pattern instanceof RegExp ? pattern : flow[pattern], reply, status),
+      respondToStep: (reply: unknown, status?: number) =>
+        respond(flow.step, flow.wrap(reply), status),
+      respondToList: (reply: unknown, status?: number) =>
+        respond(flow.list, flow.wrap(reply), status),
+      respondWith: (pattern: 'step' | 'list' | RegExp, reply: unknown, status?: number) =>
+        respond(pattern instanceof RegExp ? pattern : flow[pattern], reply, status),
       type: async (code: string) => {
         const field = page.querySelector('ion-input')!;
         field.dispatchEvent(new CustomEvent('ionInput', { detail: { value: code } }));
         field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
-        await settle();
+        await render();
       },
       /**
        * Returns what the user notices: the URL of the page that opened, the text of a dialog, or an
@@ -138,13 +141,13 @@ describe('the page of an MFA method', () => {
       outcome: () => {
         const { url } = TestBed.inject(Router);
         const text = page.querySelector('.error')?.textContent?.trim();
-        return [url === '/' ? '' : url, ...told, text].filter(Boolean).join(' | ');
+        return [url === '/' ? '' : url, ...dialogMessages, text].filter(Boolean).join(' | ');
       },
     };
   }
 
   const flowNames = Object.keys(flows) as FlowName[];
-  const wentOn: Record<FlowName, string> = {
+  const successOutcomes: Record<FlowName, string> = {
     'signed in': '/pm/unlock/connectors',
     'locked out': '/pm/unlock/connectors',
     'help desk': 'Saved their bacon. Do you want to manage other user?',
@@ -164,54 +167,54 @@ describe('the page of an MFA method', () => {
       [{ returnCode: 102000 }, `/${address}/mfa-selector | ${expired}`],
     ];
     it.each(refusals)(`${name}: %j does not open the next page`, async (reply, outcome) => {
-      const { answerStep, type, outcome: noticed } = await open(name);
-      await answerStep({ returnCode: SUCCESS });
+      const { respondToStep, type, outcome: currentOutcome } = await open(name);
+      await respondToStep({ returnCode: SUCCESS });
       await type('9999');
-      await answerStep(reply);
-      expect(noticed()).toContain(outcome);
-      expect(noticed()).not.toContain(wentOn[name]);
+      await respondToStep(reply);
+      expect(currentOutcome()).toContain(outcome);
+      expect(currentOutcome()).not.toContain(successOutcomes[name]);
     });
 
     it(`${name}: only the last method opens the next page`, async () => {
       const last = await open(name);
-      await last.answerStep({ returnCode: SUCCESS });
+      await last.respondToStep({ returnCode: SUCCESS });
       await last.type('1234');
-      await last.answerStep({ returnCode: ReturnCode.DUO_DEVICE_FACTOR_CONFLICT });
-      await last.answerList(nothingLeft);
+      await last.respondToStep({ returnCode: ReturnCode.DUO_DEVICE_FACTOR_CONFLICT });
+      await last.respondToList(noMethodsLeft);
       if (name === 'help desk') {
-        await last.answerRaw(/helpdesk-action\/unlock/, { returnCode: 0 });
+        await last.respondWith(/helpdesk-action\/unlock/, { returnCode: 0 });
       }
-      expect(last.outcome()).toBe(wentOn[name]);
+      expect(last.outcome()).toBe(successOutcomes[name]);
 
       TestBed.resetTestingModule();
-      told.length = 0;
+      dialogMessages.length = 0;
       const first = await open(name);
-      await first.answerStep({ returnCode: SUCCESS });
+      await first.respondToStep({ returnCode: SUCCESS });
       await first.type('1234');
-      await first.answerStep({ returnCode: SUCCESS });
-      await first.answerList(oneLeft);
+      await first.respondToStep({ returnCode: SUCCESS });
+      await first.respondToList(oneMethodLeft);
       expect(first.outcome()).toBe(`/${address}/mfa-selector`);
     });
 
     it(`${name}: a method stays complete if the remaining ones fail to load`, async () => {
-      const { answerStep, answerList, answerRaw, type, outcome } = await open(name);
-      await answerStep({ returnCode: SUCCESS });
+      const { respondToStep, respondToList, respondWith, type, outcome } = await open(name);
+      await respondToStep({ returnCode: SUCCESS });
       await type('1234');
-      await answerStep({ returnCode: SUCCESS });
-      await answerList(null, 500);
+      await respondToStep({ returnCode: SUCCESS });
+      await respondToList(null, 500);
       expect(outcome()).toBe('Something went wrong. Please try again later.');
       await type('1234');
-      await answerList(nothingLeft);
-      if (name === 'help desk') await answerRaw(/helpdesk-action\/unlock/, { returnCode: 0 });
-      expect(outcome()).toBe(wentOn[name]);
+      await respondToList(noMethodsLeft);
+      if (name === 'help desk') await respondWith(/helpdesk-action\/unlock/, { returnCode: 0 });
+      expect(outcome()).toBe(successOutcomes[name]);
     });
 
     it(`${name}: repeats a request at most once for each button press`, async () => {
-      const { answerStep, steps, type, outcome } = await open(name);
-      await answerStep({ returnCode: SUCCESS });
+      const { respondToStep, steps, type, outcome } = await open(name);
+      await respondToStep({ returnCode: SUCCESS });
       await type('0000');
-      await answerStep({ returnCode: ReturnCode.VOND_OTP_PIN_EXPIRED });
-      await answerStep({ returnCode: ReturnCode.VOND_OTP_PIN_EXPIRED });
+      await respondToStep({ returnCode: ReturnCode.VOND_OTP_PIN_EXPIRED });
+      await respondToStep({ returnCode: ReturnCode.VOND_OTP_PIN_EXPIRED });
       expect(steps()).toHaveLength(0);
       expect(outcome()).toBe('Your One Time Password expired. Try again.');
     });
@@ -221,14 +224,14 @@ describe('the page of an MFA method', () => {
     ['an error in the list of methods', undefined, 500],
     ['an expired help-desk session', { returnCode: -7 }, 200],
     ['a failure without a reason', { returnCode: UNKNOWN_FAILURE }, 200],
-    ['a list with a remaining method', { returnCode: 0, innerResponse: oneLeft }, 200],
+    ['a list with a remaining method', { returnCode: 0, innerResponse: oneMethodLeft }, 200],
     ['an expired MFA session', { returnCode: 0, innerResponse: { returnCode: 7 } }, 200],
   ])('does not verify the user after %s', async (_, list, status) => {
-    const { answerStep, answerRaw, type, outcome } = await open('help desk, to verify');
-    await answerStep({ returnCode: SUCCESS });
+    const { respondToStep, respondWith, type, outcome } = await open('help desk, to verify');
+    await respondToStep({ returnCode: SUCCESS });
     await type('1234');
-    await answerStep({ returnCode: USER_ALREADY_AUTHENTICATED });
-    await answerRaw('list', list ?? null, status);
+    await respondToStep({ returnCode: USER_ALREADY_AUTHENTICATED });
+    await respondWith('list', list ?? null, status);
     expect(outcome()).not.toBe('');
     expect(outcome()).not.toContain('awesome');
   });
@@ -236,21 +239,21 @@ describe('the page of an MFA method', () => {
   it.each(['signed in', 'locked out', 'help desk'] as const)(
     '%s: stays on a method that is still required after a repetition',
     async (name) => {
-      const { answerStep, outcome } = await open(name);
-      await answerStep({ returnCode: ReturnCode.VOND_OTP_PIN_EXPIRED });
-      await answerStep({ returnCode: UNKNOWN_FAILURE, authenticationPickList: { 1: true } });
+      const { respondToStep, outcome } = await open(name);
+      await respondToStep({ returnCode: ReturnCode.VOND_OTP_PIN_EXPIRED });
+      await respondToStep({ returnCode: UNKNOWN_FAILURE, authenticationPickList: { 1: true } });
       expect(outcome()).toBe('Your One Time Password expired. Try again.');
     },
   );
 
   it('shows the error to signed-in users, and the sign-in page to others', async () => {
     const signedIn = await open('signed in');
-    await signedIn.answerStep({ resultMessage: 'The phone is off.' }, 500);
+    await signedIn.respondToStep({ resultMessage: 'The phone is off.' }, 500);
     expect(signedIn.outcome()).toBe('The phone is off.');
 
     TestBed.resetTestingModule();
     const lockedOut = await open('locked out');
-    await lockedOut.answerStep(null, 500);
+    await lockedOut.respondToStep(null, 500);
     expect(lockedOut.outcome()).toContain('/login');
   });
 

@@ -6,20 +6,20 @@ import { ReturnCode } from '../../core/constants/return-codes';
 /** What happens after a response with a certain return code. */
 export type StepResult =
   /** `MfaService` determines whether the method continues or is complete. */
-  | { next: 'go on' }
+  | { next: 'continue' }
   /** The method is complete. The next request loads the remaining methods. */
-  | { next: 'ask what is left' }
+  | { next: 'load remaining methods' }
   /**
    * The session doesn't need this method anymore. The response itself lists the remaining methods.
    */
-  | { next: 'leave' }
-  | { next: 'choose again' }
+  | { next: 'finish method' }
+  | { next: 'expire session' }
   /**
    * Sends the first request again and shows `text` as the reason. The request contains the existing
    * tokens, unless `reset` is true. If no repetition is allowed, `then` applies instead.
    */
   | { next: 'repeat'; text: string; reset?: boolean; then?: StepResult }
-  | { next: 'try again'; text: string };
+  | { next: 'show error'; text: string };
 
 export type StepResults = Partial<Record<number, StepResult>>;
 
@@ -37,12 +37,12 @@ export function errorBodyOf(error: unknown) {
 }
 
 export const stepResults: StepResults = {
-  [ReturnCode.SUCCESS]: { next: 'go on' },
-  [ReturnCode.DUO_DEVICE_FACTOR_CONFLICT]: { next: 'go on' },
-  [ReturnCode.UNKNOWN_FAILURE]: { next: 'leave' },
-  [ReturnCode.USER_ALREADY_AUTHENTICATED]: { next: 'leave' },
-  [ReturnCode.AUTH_SESSION_NOT_FOUND]: { next: 'choose again' },
-  [ReturnCode.QUESTIONS_SESSION_EXPIRED]: { next: 'choose again' },
+  [ReturnCode.SUCCESS]: { next: 'continue' },
+  [ReturnCode.DUO_DEVICE_FACTOR_CONFLICT]: { next: 'continue' },
+  [ReturnCode.UNKNOWN_FAILURE]: { next: 'finish method' },
+  [ReturnCode.USER_ALREADY_AUTHENTICATED]: { next: 'finish method' },
+  [ReturnCode.AUTH_SESSION_NOT_FOUND]: { next: 'expire session' },
+  [ReturnCode.QUESTIONS_SESSION_EXPIRED]: { next: 'expire session' },
   [ReturnCode.PINGID_PUSH_SEND_ERROR]: {
     next: 'repeat',
     text: 'An error occurred while trying to communicate to the MFA provider, try again.',
@@ -52,7 +52,7 @@ export const stepResults: StepResults = {
     text: 'Your One Time Password expired. Try again.',
   },
   [ReturnCode.QUESTIONS_INCORRECT_ANSWER]: {
-    next: 'try again',
+    next: 'show error',
     text: 'Your answer to this question is incorrect. Try again.',
   },
 };

@@ -35,7 +35,7 @@ export class SecuritySettingsComponent {
   private readonly storage = inject(StorageService);
   private readonly vault = inject(DeviceVault);
   private readonly auth = inject(AuthService);
-  private readonly person = this.auth.domainUserId;
+  private readonly userKey = this.auth.domainUserId;
   private readonly passwordlessKey = passwordlessKey(this.auth.account);
 
   protected readonly isMobile = this.vault.isThere;
@@ -43,7 +43,8 @@ export class SecuritySettingsComponent {
   protected readonly passwordlessEnabled = signal(this.isOn(this.passwordlessKey));
   /** A phone recognizes only one user, who may be a colleague of the signed-in user. */
   protected readonly bioIdEnabled = signal(
-    this.isMobile && this.storage.localGet(StorageKeys.BIOMETRIC_ID_ENABLED, false) === this.person,
+    this.isMobile &&
+      this.storage.localGet(StorageKeys.BIOMETRIC_ID_ENABLED, false) === this.userKey,
   );
   protected readonly pinEnabled = signal(this.bioIdEnabled() && this.isOn(StorageKeys.PIN_ENABLED));
   protected readonly pin = signal('');
@@ -79,7 +80,7 @@ export class SecuritySettingsComponent {
     this.setBioId(isOn);
     this.onPinStateChange(isOn);
     if (!isOn) return;
-    void this.vault.forgetCredentials((owner) => owner !== this.person);
+    void this.vault.forgetCredentials((owner) => owner !== this.userKey);
     // If the stored PIN is empty, the user has to set a new one when they sign in next time.
     void this.vault.setPin(isPin(this.pin()) ? this.pin() : '');
   }
@@ -111,7 +112,7 @@ export class SecuritySettingsComponent {
 
   private setBioId(isOn: boolean) {
     this.bioIdEnabled.set(isOn);
-    if (isOn) this.storage.localSet(StorageKeys.BIOMETRIC_ID_ENABLED, this.person);
+    if (isOn) this.storage.localSet(StorageKeys.BIOMETRIC_ID_ENABLED, this.userKey);
     else this.storage.localRemove(StorageKeys.BIOMETRIC_ID_ENABLED);
   }
 }

@@ -39,8 +39,8 @@ export class HelpDeskFlow implements PageFlow {
   get results(): StepResults | undefined {
     return this.subModule === 'verify'
       ? {
-          [ReturnCode.UNKNOWN_FAILURE]: { next: 'ask what is left' },
-          [ReturnCode.USER_ALREADY_AUTHENTICATED]: { next: 'ask what is left' },
+          [ReturnCode.UNKNOWN_FAILURE]: { next: 'load remaining methods' },
+          [ReturnCode.USER_ALREADY_AUTHENTICATED]: { next: 'load remaining methods' },
         }
       : undefined;
   }

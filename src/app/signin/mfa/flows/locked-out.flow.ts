@@ -19,7 +19,7 @@ export class LockedOutFlow extends PasswordFlow {
 
   override readonly noSessionMessage = MfaConstants.AUTH_NOT_EXIST;
 
-  protected get person() {
+  protected get userKey() {
     return JSON.stringify(this.lookup);
   }
 

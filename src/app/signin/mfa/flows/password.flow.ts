@@ -48,7 +48,7 @@ export abstract class PasswordFlow implements PageFlow {
   abstract backUrl(): string;
   abstract homeUrl(): string;
   /** Identifies the user. Empty if the user is unknown. */
-  protected abstract readonly person: string;
+  protected abstract readonly userKey: string;
 
   begin(entry: MenuEntry): string | undefined {
     this.entry = entry;
@@ -65,7 +65,7 @@ export abstract class PasswordFlow implements PageFlow {
     if (
       hasRemainingMethods(authenticationPickList) &&
       this.isOpen &&
-      this.sessionOwner === this.person
+      this.sessionOwner === this.userKey
     ) {
       return of(
         toSessionResult({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }),
@@ -87,7 +87,7 @@ export abstract class PasswordFlow implements PageFlow {
     // start a new session next time, because this one may have expired.
     if (method === undefined || list?.[method]) return;
     this.pm.authenticationPickList = list;
-    this.sessionOwner = this.person;
+    this.sessionOwner = this.userKey;
   }
 
   clearSession() {

@@ -36,7 +36,7 @@ export class PasswordlessFlow implements MfaFlow {
       next: 'repeat',
       text: '',
       reset: true,
-      then: { next: 'ask what is left' },
+      then: { next: 'load remaining methods' },
     },
   };
 

@@ -5,7 +5,7 @@ import {
   signInFailure,
   failedCallMessage,
   unsupportedCharacterError,
-} from './login-answer';
+} from './login-response';
 import { LoginUserForm, validateEmail } from './login-user-form';
 
 const form = (change: Partial<LoginUserForm>) => ({ ...new LoginUserForm(), ...change });

@@ -28,13 +28,13 @@ export class SecurityQuestionsStep {
   fetchStep(): MfaStep {
     this.isAnswer = false;
     return this.number()
-      ? { ...this.present(), RetrieveQuestion: true, DesiredQuestionLocale: 'en' }
+      ? { ...this.currentQuestion(), RetrieveQuestion: true, DesiredQuestionLocale: 'en' }
       : { AuthenticationTypeInt: MfaProviderId.QUILLON_QUESTIONS };
   }
 
   answerStep(): MfaStep {
     this.isAnswer = true;
-    return { ...this.present(), QuestionsCurrentAnswer: this.answer() };
+    return { ...this.currentQuestion(), QuestionsCurrentAnswer: this.answer() };
   }
 
   accept(reply: MfaStepReply): MfaDecision | undefined {
@@ -51,7 +51,7 @@ export class SecurityQuestionsStep {
     return 'postAction';
   }
 
-  private present(): MfaStep {
+  private currentQuestion(): MfaStep {
     return {
       AuthenticationTypeInt: MfaProviderId.QUILLON_QUESTIONS,
       QuestionsSessionToken: this.token,
