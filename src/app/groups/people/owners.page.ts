@@ -14,7 +14,7 @@ import { DraftStore } from '../../core/storage/draft-store';
 import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/constants/message-constants';
 import { StorageKeys } from '../../core/constants/storage-keys';
-import { onContentsChange, SETTLING } from '../../shared/groups/contents-change';
+import { onContentsChange, DIRECTORY_DELAY } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/stored-group';
 import { routeGroup } from '../group-in-hand';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
@@ -102,7 +102,7 @@ export class OwnersPage {
       this.count.set(0);
       if (wasChanged)
         this.ownerGuids.set(this.storage.localGet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE));
-      const directoryDelay: Observable<number> = wasChanged ? timer(SETTLING) : of(0);
+      const directoryDelay: Observable<number> = wasChanged ? timer(DIRECTORY_DELAY) : of(0);
       return directoryDelay.subscribe(() => this.owners.loadIfNotSearched());
     });
   }

@@ -11,7 +11,7 @@ import { savedDraft } from '../../core/storage/draft-store';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import { withUsers } from '../../shared/people/choose/user-rows.component';
-import { SETTLING } from '../../shared/groups/contents-change';
+import { DIRECTORY_DELAY } from '../../shared/groups/contents-change';
 import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
 import { routeGroup } from '../group-in-hand';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
@@ -123,7 +123,7 @@ export class UserSelectionPage {
     if (isDone) {
       this.updateStoredCounts(chosen);
       const { id } = this.routeGroup.group();
-      const isListed = timer(this.kind.memberCountChange ? 0 : SETTLING);
+      const isListed = timer(this.kind.memberCountChange ? 0 : DIRECTORY_DELAY);
       isListed.subscribe(() => this.gss.contentsChanged.next(id));
     }
     await this.saving.showOutcome(isDone ? this.kind.done : this.kind.requested);

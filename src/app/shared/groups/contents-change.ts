@@ -4,7 +4,7 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { whileOnScreen } from '../../core/events/on-screen';
 
 /** Milliseconds until the directory lists newly added owners and omits removed ones. */
-export const SETTLING = 2000;
+export const DIRECTORY_DELAY = 2000;
 
 /**
  * Calls `reload` when the owners, members or nested groups of the group have changed. Otherwise, a
