@@ -23,7 +23,7 @@ import {
   isAnswerTo,
   NO_GROUPS,
   NO_MATCH,
-  searchOf,
+  toGroupsSearch,
   sortTypes,
 } from '../../shared/groups/group-filters';
 import { GROUP_LIST, updateStoredGroup } from '../../shared/groups/stored-group';
@@ -119,7 +119,7 @@ export class GroupsPage {
   }
 
   private currentSearch({ sortBy, sortByAsc } = this.sortBy()) {
-    return searchOf(this.filtersDto.with({ searchString: this.searchInput, sortBy, sortByAsc }));
+    return toGroupsSearch(this.filtersDto.with({ searchString: this.searchInput, sortBy, sortByAsc }));
   }
 
   private count({ typeCount, totalCount }: ManagedGroups) {

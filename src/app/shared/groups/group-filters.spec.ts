@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { toIsoString } from '../../core/formats/dates';
-import { GroupFiltersDto, isAnswerTo, searchOf } from './group-filters';
+import { GroupFiltersDto, isAnswerTo, toGroupsSearch } from './group-filters';
 
 const filter = new GroupFiltersDto();
 
@@ -15,7 +15,7 @@ it.each([
 );
 
 it('sends whole local days, and no expiration dates for groups that never expire', () => {
-  const { body } = searchOf(
+  const { body } = toGroupsSearch(
     filter.with({
       fromCreation: new Date(2023, 7, 23, 0, 10).toISOString(),
       toCreation: new Date(2023, 7, 23, 23, 50).toISOString(),
@@ -43,5 +43,5 @@ it.each([
   [{ searchString: 'dock' }, false],
   [{ groupType: 3 }, false],
 ])('a list that was loaded with %j can be reused for the default search: %s', (changes, stands) =>
-  expect(isAnswerTo(searchOf(filter.with(changes)), filter)).toBe(stands),
+  expect(isAnswerTo(toGroupsSearch(filter.with(changes)), filter)).toBe(stands),
 );

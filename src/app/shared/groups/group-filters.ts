@@ -43,7 +43,7 @@ export const sortTypes = [
  * Converts a filter to the search that is sent to the server. Dates cover whole days in the user's
  * time zone, and dates that aren't set are null.
  */
-export function searchOf(filter: GroupFiltersDto): GroupsSearch {
+export function toGroupsSearch(filter: GroupFiltersDto): GroupsSearch {
   const at = (time: string, date: string) =>
     date ? toIsoString(new Date(`${localDay(date)}T${time}`)) : null;
   const { neverExpires, isFiltered } = filter;
