@@ -14,7 +14,7 @@ import { DraftStore, savedDraft } from '../../core/storage/draft-store';
 import { groupChangesKey, loadConfirmation, groupNames } from '../../shared/groups/confirm-change';
 import {
   GroupFiltersDto,
-  isAnswerTo,
+  matchesUnfilteredQuery,
   NO_GROUPS,
   NO_MATCH,
 } from '../../shared/groups/group-filters';
@@ -153,7 +153,7 @@ export class EditGroupsPage {
     const cached = this.groups.cached();
     let cachedSearch: GroupsSearch | undefined;
     if (cached?.groupList.length) {
-      if (isAnswerTo(cached.askedWith, emptySearch.body)) cachedSearch = emptySearch;
+      if (matchesUnfilteredQuery(cached.askedWith, emptySearch.body)) cachedSearch = emptySearch;
       // The list as the person has just seen it. Its further pages must be of the same search and sort.
       else if (this.isFree) cachedSearch = cached.askedWith;
     }

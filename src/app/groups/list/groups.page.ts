@@ -20,7 +20,7 @@ import { allManagedGroups } from '../../shared/groups/all-managed-groups';
 import { groupChangesKey } from '../../shared/groups/confirm-change';
 import {
   GroupFiltersDto,
-  isAnswerTo,
+  matchesUnfilteredQuery,
   NO_GROUPS,
   NO_MATCH,
   toGroupsSearch,
@@ -105,7 +105,7 @@ export class GroupsPage {
     this.filtersDto = new GroupFiltersDto();
     const wanted = this.currentSearch();
     const cached = this.groups.cached();
-    const isCached = !!cached && isAnswerTo(cached.askedWith, wanted.body);
+    const isCached = !!cached && matchesUnfilteredQuery(cached.askedWith, wanted.body);
 
     // Back from a group, the list stays where it was scrolled to.
     if (isCached && this.groups.showsCached()) return;
