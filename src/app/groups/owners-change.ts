@@ -3,7 +3,7 @@ import type { ManagedGroup } from '../core/api/groups/group-record';
 import type { GssService } from '../core/api/groups/gss.service';
 import type { UserReference } from '../core/api/users/user-record';
 import { parseOutcome } from '../core/http/outcome';
-import { presentGroup } from '../shared/groups/present-group';
+import { loadCurrentGroup } from '../shared/groups/present-group';
 import type { RouteGroup } from './group-in-hand';
 
 /** What is left out stays as it is. To the server an empty text means "unchanged" too. */
@@ -22,7 +22,7 @@ const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
  * read anew first: the record in hand may be hours old, and would undo what a colleague has changed since.
  */
 export function changeOwners(gss: GssService, openGroup: RouteGroup, changes: OwnerChanges) {
-  return presentGroup(gss, openGroup.group(), true).pipe(
+  return loadCurrentGroup(gss, openGroup.group(), true).pipe(
     switchMap((present) =>
       gss
         .saveManagedGroupOwners(...saveOwnersArguments(present, changes))

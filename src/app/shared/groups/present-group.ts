@@ -9,7 +9,7 @@ import { GroupFiltersDto } from './group-filters';
  * Returns the current record of a group. The response format of `getManagedGroup` is unknown, so
  * this function searches for the name. If the group was renamed, it searches all groups for the ID.
  */
-export function presentGroup(
+export function loadCurrentGroup(
   gss: GssService,
   group: ManagedGroup,
   showLoader = false,

@@ -47,7 +47,7 @@ import { goToPreviousPage } from '../../forms/previous-page';
 import { loadConfirmation } from '../confirm-change';
 import { onContentsChange } from '../contents-change';
 import { GROUP_LIST, groupShown, nestedGroup, replaceGroup } from '../stored-group';
-import { presentGroup } from '../present-group';
+import { loadCurrentGroup } from '../present-group';
 import { GroupChanges, groupChanges } from './group-changes';
 import { GroupContents } from './group-contents';
 import { GssExportService } from './gss-export.service';
@@ -216,7 +216,7 @@ export class GroupDetailPage {
   private reloadGroup() {
     const group = this.group();
     if (!group) return;
-    presentGroup(this.gss, group).subscribe({
+    loadCurrentGroup(this.gss, group).subscribe({
       next: (present) => {
         // The user may have opened another group in the meantime.
         if ((this.gss.selectedGroup ?? group).id !== group.id) return;
