@@ -43,7 +43,7 @@ export function routeGroup(list?: 'owners' | 'members') {
    * Whether this group was opened last. After going back it may not be, and the owners, members or nested groups that
    * are stored belong to another group.
    */
-  function isLastOpened() {
+  function isSelectedGroup() {
     const lastOpened =
       gss.selectedGroup ?? storage.localGet<ManagedGroup>(StorageKeys.SELECTED_GROUP);
     return lastOpened?.id === group().id;
@@ -53,7 +53,7 @@ export function routeGroup(list?: 'owners' | 'members') {
     group: group.asReadonly(),
     title: computed(() => titleOf(group())),
     goBack,
-    isLastOpened,
+    isLastOpened: isSelectedGroup,
 
     /** Notes what the server has changed, wherever this group is kept, and over no other group. */
     change(changes: Partial<ManagedGroup>) {
