@@ -148,7 +148,7 @@ export class LifecycleFlow {
    */
   async finish(
     message: string,
-    { header, isAtOnce: isImmediate }: { header?: string; isAtOnce?: boolean } = {},
+    { header, isImmediate: isImmediate }: { header?: string; isImmediate?: boolean } = {},
   ) {
     const messageClosed = this.sending.showOutcome(message, header ? { header } : {});
     if (!isImmediate) await messageClosed;

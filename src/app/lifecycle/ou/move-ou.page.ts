@@ -132,7 +132,7 @@ export class MoveOuPage {
         this.moveouService.setOU(domain, userId, newOU, justification, mainSchDateTime, isAdmin),
       'Something went wrong.',
     );
-    if (isAccepted) await this.flow.finish('Success', { isAtOnce: true });
+    if (isAccepted) await this.flow.finish('Success', { isImmediate: true });
   }
 }
 
