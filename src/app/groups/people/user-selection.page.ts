@@ -29,7 +29,7 @@ import { userSelections, type UserSelection } from './user-selections';
       canChoose
       [people]="displayedPeople"
       [searchPlaceholder]="kind.placeholder"
-      [isOwner]="!!kind.listsOwners"
+      [isOwner]="!!kind.removesOwners"
       [(chosen)]="chosen"
     >
       <app-group-title-bar
@@ -80,7 +80,7 @@ export class UserSelectionPage {
   protected selectAll() {
     const rows = this.displayedPeople.rows();
     if (this.people.isWaiting() || !rows.length) return;
-    const selectableRows = rows.filter((user) => !(this.kind.listsOwners && isPrimary(user)));
+    const selectableRows = rows.filter((user) => !(this.kind.removesOwners && isPrimary(user)));
     this.chosen.update((chosen) => withUsers(chosen, selectableRows));
   }
 
@@ -146,7 +146,7 @@ export class UserSelectionPage {
     this.storage.localSet(StorageKeys.GROUP_OWNERS_UPDATED, true);
     const remainingGuids = this.previouslyListedGuids()?.filter((guid) => !changed.includes(guid));
     const owners =
-      remainingGuids && (this.kind.listsOwners ? remainingGuids : [...remainingGuids, ...changed]);
+      remainingGuids && (this.kind.removesOwners ? remainingGuids : [...remainingGuids, ...changed]);
     this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, owners);
   }
 

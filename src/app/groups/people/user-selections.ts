@@ -25,7 +25,7 @@ interface SelectionContext {
 export interface UserSelection {
   placeholder: string;
   /** The list holds the primary owner, who can't be chosen. */
-  listsOwners?: boolean;
+  removesOwners?: boolean;
   load: (
     context: SelectionContext,
     search: PeopleSearch,
@@ -60,7 +60,7 @@ export const userSelections = {
 
   removeOwners: {
     placeholder: 'Search Owners',
-    listsOwners: true,
+    removesOwners: true,
     load: ({ gss, group }, ...asked) => ownersPage(gss, group.id, ...asked),
     limitBefore: minOwnersError,
     change: ({ gss, routeGroup }, toRemove) =>
