@@ -123,8 +123,8 @@ export class UserSelectionPage {
     if (isDone) {
       this.updateStoredCounts(chosen);
       const { id } = this.routeGroup.group();
-      const isListed = timer(this.kind.memberCountChange ? 0 : DIRECTORY_DELAY);
-      isListed.subscribe(() => this.gss.contentsChanged.next(id));
+      const directoryDelay = timer(this.kind.memberCountChange ? 0 : DIRECTORY_DELAY);
+      directoryDelay.subscribe(() => this.gss.contentsChanged.next(id));
     }
     await this.saving.showOutcome(isDone ? this.kind.done : this.kind.requested);
     if (this.canContinue()) this.routeGroup.goBack();
