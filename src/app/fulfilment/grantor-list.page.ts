@@ -99,7 +99,7 @@ export class GrantorListPage {
   ionViewWillEnter() {
     // Switch to the work queue's filter. The old access reviews use the same filter object, but
     // with other fields.
-    this.queue.claimFilter('grantor');
+    this.queue.useFilterOf('grantor');
     this.settingsState = 'unread';
     this.searchField().reset(this.filter().searchInput);
     this.queue.reload();

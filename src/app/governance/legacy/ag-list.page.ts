@@ -80,7 +80,7 @@ export class AgListPage {
   }
 
   ionViewWillEnter() {
-    this.assignments.claimFilter('ag');
+    this.assignments.useFilterOf('ag');
     this.searchField().reset(this.filter().searchInput);
     this.assignments.resume();
     this.approverService

@@ -97,7 +97,7 @@ export class WorkList {
    * Switches to the stored filter of the work queue ("grantor") or of the old access reviews
    * ("ag").
    */
-  claimFilter(list: 'grantor' | 'ag') {
+  useFilterOf(list: 'grantor' | 'ag') {
     if (this.approverService.filteredList() === list) return;
     this.approverService.filteredList.set(list);
     this.approverService.grantorAgListData = undefined;
