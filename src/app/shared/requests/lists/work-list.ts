@@ -28,7 +28,7 @@ interface WorkListSource {
    * the previous page if they were loaded with the same filter. Otherwise, a loading indicator
    * covers the page until the first rows have loaded.
    */
-  memory?: 'left' | 'taken';
+  sharedRows?: 'left' | 'taken';
   /** Returns additional filters that apply only to this page. */
   extraFilter?: () => Partial<GrantorAgFilterMetadata>;
 }
@@ -72,7 +72,7 @@ export class WorkList {
 
   constructor(source: WorkListSource) {
     this.source = source;
-    if (source.memory !== 'left') return;
+    if (source.sharedRows !== 'left') return;
     // Don't store the rows after the user has left the page, because they may have been decided on
     // since.
     effect(() => {
@@ -148,7 +148,7 @@ export class WorkList {
   private readStoredRows() {
     const loaded = this.approverService.grantorAgListData;
     const isSame = isSameFilter(loaded?.filter, this.query()!);
-    if (!this.source.memory || !loaded || !isSame) return undefined;
+    if (!this.source.sharedRows || !loaded || !isSame) return undefined;
     const { allRequests = [], distinctRequests = [], requestCount = 0, pageSize = 1 } = loaded;
     this.groups.set({ distinctRequests, uniqueCount: loaded.uniqueCount ?? requestCount });
     this.pageSize = pageSize;
@@ -159,7 +159,7 @@ export class WorkList {
     filter: GrantorAgFilterMetadata,
     pageNumber: number,
   ): Observable<Page<FulfilmentRequest>> {
-    const showLoader = this.source.memory === 'taken' && !untracked(this.list.rows).length;
+    const showLoader = this.source.sharedRows === 'taken' && !untracked(this.list.rows).length;
     return this.source.load(copyOfFilter(filter, { pageNumber }), showLoader).pipe(
       map(({ allRequests, distinctRequests, uniqueCount, requestCount, maxPageNumber }) => {
         const isWidest = pageNumber === 1 && !filter.isDataFiltered();
