@@ -14,7 +14,7 @@ import { ConfirmActionService } from '../shared/requests/deciding/confirm-action
 import { itemSubject, nameOfSubject } from '../shared/requests/deciding/decision-subject';
 import {
   createDecisionRefusedDialog,
-  createDecisionTakenDialog,
+  createDecisionAcceptedDialog,
 } from '../shared/requests/deciding/decision-end';
 import {
   grantorFields,
@@ -50,7 +50,7 @@ export function itemDecision({
   const confirming = inject(ConfirmActionService);
   const showRefusal = createDecisionRefusedDialog();
   const fields = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  const confirmDecision = createDecisionTakenDialog(page.backPage);
+  const confirmDecision = createDecisionAcceptedDialog(page.backPage);
   const utility = inject(UtilityService);
   const deciding = pageAction(() => nameOfSubject(itemSubject(displayedRequest()!)));
 

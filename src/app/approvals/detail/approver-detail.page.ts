@@ -32,7 +32,7 @@ import { adminDecisions, isFinal } from '../../shared/requests/deciding/action-l
 import { ApproverExportService } from '../../shared/requests/exports/approver-export.service';
 import { ApproverListItemComponent } from '../../shared/requests/rows/approver-list-item.component';
 import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
-import { createDecisionTakenDialog } from '../../shared/requests/deciding/decision-end';
+import { createDecisionAcceptedDialog } from '../../shared/requests/deciding/decision-end';
 import { DecisionService } from '../../shared/requests/deciding/decision.service';
 import { createMarkToggle } from '../../shared/requests/lists/marks';
 import { markActions } from '../../shared/requests/lists/request-actions';
@@ -102,7 +102,7 @@ export class ApproverDetailPage {
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ApproverExportService);
   private readonly router = inject(Router);
-  private readonly confirmDecision = createDecisionTakenDialog(() => this.backPage());
+  private readonly confirmDecision = createDecisionAcceptedDialog(() => this.backPage());
   private readonly utility = inject(UtilityService);
   private readonly deciding = pageAction();
   private readonly updateMark = createMarkToggle(() => this.isAdminMode());

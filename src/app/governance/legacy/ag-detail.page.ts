@@ -28,7 +28,7 @@ import { DecisionButtonsComponent } from '../../shared/requests/deciding/decisio
 import { itemSubject, nameOfSubject } from '../../shared/requests/deciding/decision-subject';
 import {
   createDecisionRefusedDialog,
-  createDecisionTakenDialog,
+  createDecisionAcceptedDialog,
 } from '../../shared/requests/deciding/decision-end';
 import { ItemExportService } from '../../shared/requests/exports/item-export.service';
 import { createItemMarkToggle, marksOf, type ItemMarks } from '../../shared/requests/lists/marks';
@@ -87,7 +87,7 @@ export class AgDetailPage {
     this.deciding.isBusy,
     (request) => this.approverService.isWaiting(request, true, this.isAdminMode()),
   );
-  private readonly confirmDecision = createDecisionTakenDialog(() => this.backPage());
+  private readonly confirmDecision = createDecisionAcceptedDialog(() => this.backPage());
   private readonly moreDecisionsFor = createMoreDecisions();
   private readonly updateMark = createItemMarkToggle(() => this.isAdminMode());
 

@@ -24,7 +24,7 @@ export function createDecisionRefusedDialog() {
  * has already left the page, nothing else happens. Call this function while the page is being
  * constructed.
  */
-export function createDecisionTakenDialog(backPage: () => unknown) {
+export function createDecisionAcceptedDialog(backPage: () => unknown) {
   const auth = inject(AuthService);
   const utility = inject(UtilityService);
   return async (context: ActionContext) => {
