@@ -53,7 +53,7 @@ export function routeGroup(list?: 'owners' | 'members') {
     group: group.asReadonly(),
     title: computed(() => titleOf(group())),
     goBack,
-    isLastOpened: isSelectedGroup,
+    isSelectedGroup,
 
     /** Notes what the server has changed, wherever this group is kept, and over no other group. */
     change(changes: Partial<ManagedGroup>) {

@@ -21,7 +21,7 @@ export function assignmentList(bulkPage?: BulkPageOptions) {
     load: (filter, showLoader) => approverService.getAgAssignments(fields, showLoader, filter),
     // The list page and the bulk-decision page round deadlines differently.
     prepare: (row) => withDeadline(row, bulkPage ? 'standard' : 'list'),
-    sharedRows: bulkPage ? 'taken' : 'left',
+    sharedRows: bulkPage ? 'read' : 'readAndWrite',
     extraFilter: bulkPage?.extraFilter,
   });
 }

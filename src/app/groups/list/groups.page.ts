@@ -119,7 +119,9 @@ export class GroupsPage {
   }
 
   private currentSearch({ sortBy, sortByAsc } = this.sortBy()) {
-    return toGroupsSearch(this.filtersDto.with({ searchString: this.searchInput, sortBy, sortByAsc }));
+    return toGroupsSearch(
+      this.filtersDto.with({ searchString: this.searchInput, sortBy, sortByAsc }),
+    );
   }
 
   private count({ typeCount, totalCount }: ManagedGroups) {

@@ -47,7 +47,7 @@ export class AddGroupMembershipsPage {
   }
 
   private nestedGuids() {
-    if (!this.routeGroup.isLastOpened()) return [];
+    if (!this.routeGroup.isSelectedGroup()) return [];
     const guids = this.gss.listGroupGuidsToExclude;
     const stored = this.storage.localGet(StorageKeys.GROUP_GUIDS_TO_EXCLUDE, false) ?? '';
     return guids.length ? guids : stored.split(',').filter(Boolean);

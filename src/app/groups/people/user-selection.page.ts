@@ -146,13 +146,14 @@ export class UserSelectionPage {
     this.storage.localSet(StorageKeys.GROUP_OWNERS_UPDATED, true);
     const remainingGuids = this.previouslyListedGuids()?.filter((guid) => !changed.includes(guid));
     const owners =
-      remainingGuids && (this.kind.removesOwners ? remainingGuids : [...remainingGuids, ...changed]);
+      remainingGuids &&
+      (this.kind.removesOwners ? remainingGuids : [...remainingGuids, ...changed]);
     this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, owners);
   }
 
   /** GUIDs of the owners or members that the page before has listed. */
   private previouslyListedGuids() {
-    if (!this.routeGroup.isLastOpened()) return undefined;
+    if (!this.routeGroup.isSelectedGroup()) return undefined;
     const members = this.gss.memberGuidsToExclude;
     if (!this.kind.memberCountChange)
       return this.storage.localGet<string[]>(StorageKeys.OWNER_GUIDS_TO_EXCLUDE);

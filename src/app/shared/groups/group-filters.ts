@@ -61,7 +61,10 @@ export function toGroupsSearch(filter: GroupFiltersDto): GroupsSearch {
  * Returns whether a list was loaded without filters, but with the search text and sort order of
  * `wanted`.
  */
-export function matchesUnfilteredQuery({ body, isFiltered }: GroupsSearch, wanted: ManagedGroupsQuery) {
+export function matchesUnfilteredQuery(
+  { body, isFiltered }: GroupsSearch,
+  wanted: ManagedGroupsQuery,
+) {
   return (
     !isFiltered &&
     body.searchString === wanted.searchString &&

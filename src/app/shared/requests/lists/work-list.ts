@@ -23,12 +23,12 @@ interface WorkListSource {
   /** Returns the row with the texts and colors that are displayed. */
   prepare: (row: FulfilmentRequest) => FulfilmentRequest;
   /**
-   * Whether the loaded rows are shared with other pages through `grantorAgListData`. "left" stores
-   * the rows for the next page, and also uses them when the user returns. "taken" uses the rows of
+   * Whether the loaded rows are shared with other pages through `grantorAgListData`. "readAndWrite" stores
+   * the rows for the next page, and also uses them when the user returns. "read" uses the rows of
    * the previous page if they were loaded with the same filter. Otherwise, a loading indicator
    * covers the page until the first rows have loaded.
    */
-  sharedRows?: 'left' | 'taken';
+  sharedRows?: 'readAndWrite' | 'read';
   /** Returns additional filters that apply only to this page. */
   extraFilter?: () => Partial<GrantorAgFilterMetadata>;
 }
@@ -72,7 +72,7 @@ export class WorkList {
 
   constructor(source: WorkListSource) {
     this.source = source;
-    if (source.sharedRows !== 'left') return;
+    if (source.sharedRows !== 'readAndWrite') return;
     // Don't store the rows after the user has left the page, because they may have been decided on
     // since.
     effect(() => {
@@ -159,7 +159,7 @@ export class WorkList {
     filter: GrantorAgFilterMetadata,
     pageNumber: number,
   ): Observable<Page<FulfilmentRequest>> {
-    const showLoader = this.source.sharedRows === 'taken' && !untracked(this.list.rows).length;
+    const showLoader = this.source.sharedRows === 'read' && !untracked(this.list.rows).length;
     return this.source.load(copyOfFilter(filter, { pageNumber }), showLoader).pipe(
       map(({ allRequests, distinctRequests, uniqueCount, requestCount, maxPageNumber }) => {
         const isWidest = pageNumber === 1 && !filter.isDataFiltered();
