@@ -4,7 +4,7 @@ import type { GssService } from '../core/api/groups/gss.service';
 import type { UserReference } from '../core/api/users/user-record';
 import { parseOutcome } from '../core/http/outcome';
 import { loadCurrentGroup } from '../shared/groups/present-group';
-import type { RouteGroup } from './group-in-hand';
+import type { RouteGroup } from './route-group';
 
 /** What is left out stays as it is. To the server an empty text means "unchanged" too. */
 interface OwnerChanges {

@@ -15,7 +15,7 @@ import { MessageConstants } from '../core/constants/message-constants';
 import { ReturnCode } from '../core/constants/return-codes';
 import { QuillonDatepickerComponent } from '../shared/dates/quillon-datepicker.component';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
-import { routeGroup } from './group-in-hand';
+import { routeGroup } from './route-group';
 import { changeOwners } from './owners-change';
 import { isPrimary } from './people/primary-owner';
 

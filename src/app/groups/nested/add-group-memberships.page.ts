@@ -4,7 +4,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import { availableGroups, type GroupSearch } from '../../shared/groups/available-groups';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
-import { routeGroup } from '../group-in-hand';
+import { routeGroup } from '../route-group';
 import { NestedChoiceComponent } from './nested-choice.component';
 import { sortableGroups } from './nested-order';
 

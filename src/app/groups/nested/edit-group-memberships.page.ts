@@ -1,7 +1,7 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
-import { routeGroup } from '../group-in-hand';
+import { routeGroup } from '../route-group';
 import { NestedChoiceComponent } from './nested-choice.component';
 import { nestedGroups, type NestedSearch } from './nested-groups';
 

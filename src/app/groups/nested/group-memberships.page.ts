@@ -13,7 +13,7 @@ import { GROUP_LIST } from '../../shared/groups/stored-group';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
-import { routeGroup } from '../group-in-hand';
+import { routeGroup } from '../route-group';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { nestedGroups, NO_NESTED_GROUPS, type NestedSearch } from './nested-groups';
 import { sortableGroups } from './nested-order';

@@ -10,7 +10,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import { onContentsChange } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/stored-group';
-import { routeGroup } from '../group-in-hand';
+import { routeGroup } from '../route-group';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { peopleList } from './people-list';
 import { membersPageWithCount } from './people-pages';

@@ -16,7 +16,7 @@ import { MessageConstants } from '../../core/constants/message-constants';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import { onContentsChange, DIRECTORY_DELAY } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/stored-group';
-import { routeGroup } from '../group-in-hand';
+import { routeGroup } from '../route-group';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { changeOwners } from '../owners-change';
 import { primaryOwnerDialog } from './owner-chooser';

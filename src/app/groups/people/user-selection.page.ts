@@ -13,7 +13,7 @@ import { StorageKeys } from '../../core/constants/storage-keys';
 import { withUsers } from '../../shared/people/choose/user-rows.component';
 import { DIRECTORY_DELAY } from '../../shared/groups/contents-change';
 import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
-import { routeGroup } from '../group-in-hand';
+import { routeGroup } from '../route-group';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { peopleList, type PeopleList } from './people-list';
 import { PeopleScreenComponent } from './people-screen.component';

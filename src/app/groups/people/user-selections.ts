@@ -5,7 +5,7 @@ import type { UserReference, UserRow } from '../../core/api/users/user-record';
 import type { ActionReply } from '../../core/http/outcome';
 import { MessageConstants } from '../../core/constants/message-constants';
 import type { Page } from '../../shared/list/paged-list';
-import type { RouteGroup } from '../group-in-hand';
+import type { RouteGroup } from '../route-group';
 import { changeOwners } from '../owners-change';
 import { minOwnersError, maxOwnersError } from './owner-limits';
 import type { PeopleSearch } from './people-list';
