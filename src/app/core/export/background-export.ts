@@ -76,7 +76,10 @@ export class BackgroundExport {
     const isPart = (prevReportData.tables[0]?.maxPageNumber ?? 1) > 1;
     const text = isPart ? `Preview (first ${FIRST_ROWS} rows)` : 'Preview';
     const previewButton = { text, handler: () => void preview() };
-    const notice = await this.exports.tellBusy(state === 'report' ? [] : [previewButton], title);
+    const notice = await this.exports.showBusyNotice(
+      state === 'report' ? [] : [previewButton],
+      title,
+    );
     try {
       signal.throwIfAborted();
       const allRows = withPages(reportDataRequest, {});

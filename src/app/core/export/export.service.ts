@@ -153,7 +153,7 @@ export class ExportService {
   private showNoticeIfSlow(signal: AbortSignal) {
     let notice: Promise<HTMLIonToastElement> | undefined;
     const timer = setTimeout(
-      () => (notice = signal.aborted ? undefined : this.tellBusy()),
+      () => (notice = signal.aborted ? undefined : this.showBusyNotice()),
       NOTICE_DELAY,
     );
     return {
@@ -164,7 +164,7 @@ export class ExportService {
     };
   }
 
-  tellBusy(more: ToastButton[] = [], title = '') {
+  showBusyNotice(more: ToastButton[] = [], title = '') {
     const dismiss = { text: 'Dismiss', role: 'cancel' };
     return this.toasts.present(withTitle('Generating export file...', title), [dismiss, ...more]);
   }

@@ -24,10 +24,10 @@ export class BrowserUpdates implements UpdateProvider {
     navigator.serviceWorker.register(WORKER).catch((error: unknown) => console.warn(error));
   }
 
-  onReady(tell: () => void) {
+  onReady(listener: () => void) {
     this.worker?.versionUpdates
       .pipe(filter(({ type }) => type === 'VERSION_READY'))
-      .subscribe(tell);
+      .subscribe(listener);
   }
 
   async check() {

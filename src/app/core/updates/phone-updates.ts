@@ -20,8 +20,8 @@ export class PhoneUpdates implements UpdateProvider {
       .catch((error: unknown) => console.warn(error));
   }
 
-  onReady(tell: () => void) {
-    this.notifyReady = tell;
+  onReady(listener: () => void) {
+    this.notifyReady = listener;
   }
 
   async check() {

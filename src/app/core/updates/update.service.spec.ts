@@ -12,7 +12,7 @@ beforeEach(() => {
   localStorage.clear();
   activate.mockClear();
   const source: UpdateSource = {
-    onReady: (tell) => (foundBuild = tell),
+    onReady: (listener) => (foundBuild = listener),
     check: () => Promise.reject(new Error('No network')),
     activate,
   };

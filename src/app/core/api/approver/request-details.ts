@@ -186,8 +186,8 @@ export class RequestDetails extends RequestLists {
   }
 
   /**
-   * Loads conflicts with the segregation of duties (SoD). Lists are only filled if `Message` is
-   * "Success".
+   * Loads conflicts with the segregation of duties (SoD). The lists in the response are empty
+   * unless `Message` is "Success".
    */
   sodConflictData(id: number) {
     return this.get<{ Message: string; PrivList: SodConflict[]; RoleList: SodConflict[] }>(
@@ -231,7 +231,7 @@ export class RequestDetails extends RequestLists {
     return this.get<GrantorOptions>(ApiPaths.GET_GRANTOR_OPTIONS, { requestId, privilegeId });
   }
 
-  /** Loads the account that the grantor hands over. */
+  /** Loads the account that the grantor hands over to the recipient. */
   getGrantorRequestOptionForNormalAndVirtual(
     requestId: number,
     privilegeId: number,
@@ -310,12 +310,12 @@ export class RequestDetails extends RequestLists {
     ).pipe(map(withoutNullEntries));
   }
 
-  getRequestorForRequest(...asked: PersonOfRequest) {
-    return this.getPerson(ApiPaths.GET_DETAILED_REQUESTOR_USER_INFO, ...asked);
+  getRequestorForRequest(...args: PersonOfRequest) {
+    return this.getPerson(ApiPaths.GET_DETAILED_REQUESTOR_USER_INFO, ...args);
   }
 
-  getTargetUserForRequest(...asked: PersonOfRequest) {
-    return this.getPerson(ApiPaths.GET_DETAILED_TARGET_USER_INFO, ...asked);
+  getTargetUserForRequest(...args: PersonOfRequest) {
+    return this.getPerson(ApiPaths.GET_DETAILED_TARGET_USER_INFO, ...args);
   }
 
   private getPerson(

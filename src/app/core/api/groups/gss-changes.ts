@@ -97,17 +97,17 @@ export class GssChanges extends GssSystems {
   }
 
   /** Loads the owners of all these groups, without duplicates. */
-  getMultiSelectOwners(...asked: ManyGroups) {
-    return this.ofMany<{ groupOwners: UserRow[] }>(ApiPaths.GET_MULTISELECT_OWNERS, ...asked);
+  getMultiSelectOwners(...args: ManyGroups) {
+    return this.ofMany<{ groupOwners: UserRow[] }>(ApiPaths.GET_MULTISELECT_OWNERS, ...args);
   }
 
-  getMultiSelectMembers(...asked: ManyGroups) {
-    return this.ofMany<{ groupMembers: UserRow[] }>(ApiPaths.GET_MULTISELECT_MEMBERS, ...asked);
+  getMultiSelectMembers(...args: ManyGroups) {
+    return this.ofMany<{ groupMembers: UserRow[] }>(ApiPaths.GET_MULTISELECT_MEMBERS, ...args);
   }
 
-  getMultiSelectMemberships(...asked: ManyGroups) {
+  getMultiSelectMemberships(...args: ManyGroups) {
     const path = ApiPaths.GET_MULTISELECT_MEMBERSHIPS;
-    return this.ofMany<{ groupMembers: ManagedGroup[] }>(path, ...asked);
+    return this.ofMany<{ groupMembers: ManagedGroup[] }>(path, ...args);
   }
 
   /** Saves changes to several groups. `grEventType` is a `GroupEventType`. */

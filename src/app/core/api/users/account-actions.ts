@@ -22,7 +22,8 @@ export class UserActionRequest {
   connectors: (string | number)[] = [];
   userGUID = '';
   /**
-   * The sub-module of the action for which the user was selected, and the time of the selection.
+   * The action for which the user was selected (sub-module of its menu entry), and the time of the
+   * selection.
    */
   chosenFor?: string;
   pickedAt?: number;

@@ -79,7 +79,7 @@ export interface ProfileAttribute<Value = string> {
   editable?: boolean;
   isRequired?: boolean;
   toDisplay?: boolean;
-  /** Set if the attribute is displayed as a change, next to its old value. */
+  /** True if the attribute is displayed as a new value next to the old one. */
   modified?: boolean;
 }
 
