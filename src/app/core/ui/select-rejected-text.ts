@@ -6,10 +6,14 @@ const WHOLE =
   'input:is([type=password], [autocomplete=one-time-code], app-show-password *, app-number-field *)';
 
 /**
- * Nobody goes on typing behind dots: who was refused types the whole password anew. So what a press of Enter has
- * sent is selected, and so is what somebody comes back to by a tap, as it always is for those who come by Tab:
- * typing replaces it. On iPhones the keyboard stays in the field when a button is tapped, which is like Enter there.
- * Another press places the cursor. Until `ended`.
+ * Selects the text of these fields after it was submitted, so that typing replaces it. Users can't
+ * correct a hidden password, and enter it again after an error.
+ *
+ * The text is selected when the user presses Enter or a button, and when they return to the field by
+ * a tap. Browsers already select it for users of the Tab key. Another tap places the cursor. On
+ * iPhones, the field keeps the focus when the user taps a button.
+ *
+ * The listeners are removed when `ended` aborts.
  */
 export function selectRejectedText(ended: AbortSignal) {
   let entered: EventTarget | null = null;
