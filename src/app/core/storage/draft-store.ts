@@ -50,7 +50,7 @@ export class DraftStore {
   private readonly storage = inject(StorageService);
   private text = '';
   /** The draft that changed last comes first. */
-  private readonly kept = signal<readonly StoredDraft[]>([]);
+  private readonly drafts = signal<readonly StoredDraft[]>([]);
   /**
    * Values of secrets, by a unique key that only the draft contains. Without the draft, a secret
    * can't be found.
@@ -65,7 +65,7 @@ export class DraftStore {
       .subscribe(() => this.read());
     onLogout(() => {
       this.secrets.clear();
-      this.kept.set([]);
+      this.drafts.set([]);
       this.text = '';
     });
   }
@@ -83,7 +83,7 @@ export class DraftStore {
 
   /** Returns whether the draft contains any values. `startNewDraft` may leave an empty draft. */
   hasDraft(about: string) {
-    return this.kept().some((each) => each.about === about && Object.keys(each.choices).length);
+    return this.drafts().some((each) => each.about === about && Object.keys(each.choices).length);
   }
 
   set(about: string, name: string, value: unknown, memoryOnly: boolean) {
@@ -160,7 +160,7 @@ export class DraftStore {
   }
 
   private choice(about: string | undefined, name: string) {
-    return this.kept().find((each) => each.about === about)?.choices[name];
+    return this.drafts().find((each) => each.about === about)?.choices[name];
   }
 
   private change(about: string, changes: Partial<StoredDraft>) {
@@ -170,7 +170,7 @@ export class DraftStore {
 
   private find(about: string | undefined) {
     this.read();
-    const kept = untracked(this.kept);
+    const kept = untracked(this.drafts);
     return [
       kept.find((each) => each.about === about),
       kept.filter((each) => each.about !== about),
@@ -181,11 +181,11 @@ export class DraftStore {
     const text = this.storage.localGet(StorageKeys.CHOICES, false) ?? '';
     if (text === this.text) return;
     this.text = text;
-    this.kept.set(this.storage.localGet<StoredDraft[]>(StorageKeys.CHOICES) ?? []);
+    this.drafts.set(this.storage.localGet<StoredDraft[]>(StorageKeys.CHOICES) ?? []);
   }
 
   private write(kept: readonly StoredDraft[]) {
-    this.kept.set(kept);
+    this.drafts.set(kept);
     this.text = JSON.stringify(kept);
     try {
       this.storage.localSet(StorageKeys.CHOICES, this.text);
