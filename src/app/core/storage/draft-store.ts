@@ -170,10 +170,10 @@ export class DraftStore {
 
   private find(about: string | undefined) {
     this.read();
-    const kept = untracked(this.drafts);
+    const drafts = untracked(this.drafts);
     return [
-      kept.find((each) => each.about === about),
-      kept.filter((each) => each.about !== about),
+      drafts.find((each) => each.about === about),
+      drafts.filter((each) => each.about !== about),
     ] as const;
   }
 
