@@ -184,9 +184,9 @@ export class DraftStore {
     this.drafts.set(this.storage.localGet<StoredDraft[]>(StorageKeys.CHOICES) ?? []);
   }
 
-  private write(kept: readonly StoredDraft[]) {
-    this.drafts.set(kept);
-    this.text = JSON.stringify(kept);
+  private write(drafts: readonly StoredDraft[]) {
+    this.drafts.set(drafts);
+    this.text = JSON.stringify(drafts);
     try {
       this.storage.localSet(StorageKeys.CHOICES, this.text);
     } catch {
@@ -196,7 +196,7 @@ export class DraftStore {
       this.storage.localSet(StorageKeys.CHOICES, this.text);
     }
     const held = new Set(
-      kept.flatMap(({ choices }) =>
+      drafts.flatMap(({ choices }) =>
         Object.values(choices).map((choice) => choice && 'secret' in choice && choice.secret),
       ),
     );
