@@ -103,12 +103,12 @@ export class DraftStore {
    * A page can't detect this itself, because the next step of a flow opens in the same way.
    */
   startNewDraft(about: string) {
-    const [former] = this.find(about);
-    if (!former) return;
+    const [draft] = this.find(about);
+    if (!draft) return;
     // If the request to create a record got no response, the record may not exist. Its page shows
     // the entered values once more. When the user edits a record, such values would look like the
     // saved ones.
-    const isToShow = former.isNew && former.unanswered?.length;
+    const isToShow = draft.isNew && draft.unanswered?.length;
     this.change(about, isToShow ? { unanswered: [] } : { choices: {}, sentBy: undefined });
   }
 
