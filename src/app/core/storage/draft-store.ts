@@ -132,8 +132,8 @@ export class DraftStore {
 
   /** Deletes the draft after the action was carried out or canceled. */
   delete(about: string) {
-    const [former, others] = this.find(about);
-    if (former) this.write(others);
+    const [draft, others] = this.find(about);
+    if (draft) this.write(others);
   }
 
   unconfirmedDrafts(about: string | undefined) {
