@@ -164,8 +164,8 @@ export class DraftStore {
   }
 
   private change(about: string, changes: Partial<StoredDraft>) {
-    const [former = { about, choices: {} }, others] = this.find(about);
-    this.write([{ ...former, ...changes }, ...others]);
+    const [draft = { about, choices: {} }, others] = this.find(about);
+    this.write([{ ...draft, ...changes }, ...others]);
   }
 
   private find(about: string | undefined) {
