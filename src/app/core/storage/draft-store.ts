@@ -247,8 +247,8 @@ export function savedDraft(
       defaultValue: () => Value,
       { memoryOnly = false } = {},
     ): WritableSignal<Value> {
-      const made = computed(() => store.get(about(), name));
-      const shown = linkedSignal(() => (made() ? (made()!.value as Value) : defaultValue()));
+      const enteredValue = computed(() => store.get(about(), name));
+      const shown = linkedSignal(() => (enteredValue() ? (enteredValue()!.value as Value) : defaultValue()));
       const setShown = shown.set.bind(shown);
       const set = (value: Value) => {
         onChoice?.();
