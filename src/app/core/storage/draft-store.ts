@@ -248,17 +248,17 @@ export function savedDraft(
       { memoryOnly = false } = {},
     ): WritableSignal<Value> {
       const enteredValue = computed(() => store.get(about(), name));
-      const shown = linkedSignal(() => (enteredValue() ? (enteredValue()!.value as Value) : defaultValue()));
-      const setShown = shown.set.bind(shown);
+      const field = linkedSignal(() => (enteredValue() ? (enteredValue()!.value as Value) : defaultValue()));
+      const setShown = field.set.bind(field);
       const set = (value: Value) => {
         onChoice?.();
         const subject = untracked(about);
         if (subject === undefined) setShown(value);
         else store.set(subject, name, value, memoryOnly);
       };
-      return Object.assign(shown, {
+      return Object.assign(field, {
         set,
-        update: (change: (value: Value) => Value) => set(change(untracked(shown))),
+        update: (change: (value: Value) => Value) => set(change(untracked(field))),
       });
     },
     /**
