@@ -249,11 +249,11 @@ export function savedDraft(
     ): WritableSignal<Value> {
       const enteredValue = computed(() => store.get(about(), name));
       const field = linkedSignal(() => (enteredValue() ? (enteredValue()!.value as Value) : defaultValue()));
-      const setShown = field.set.bind(field);
+      const setField = field.set.bind(field);
       const set = (value: Value) => {
         onChoice?.();
         const subject = untracked(about);
-        if (subject === undefined) setShown(value);
+        if (subject === undefined) setField(value);
         else store.set(subject, name, value, memoryOnly);
       };
       return Object.assign(field, {
