@@ -12,7 +12,7 @@ interface Place {
    * Position of the control. Unlike the control itself, a range keeps its position when the control
    * is removed.
    */
-  spot?: Range;
+  position?: Range;
   wasDisabled?: boolean;
 }
 
@@ -32,7 +32,7 @@ export function manageFocus(ended: AbortSignal) {
     if (!(target instanceof HTMLElement)) return;
     const spot = new Range();
     spot.setStartBefore(target);
-    places.set(target.closest(DIALOGS) ?? document.body, { control: target, spot });
+    places.set(target.closest(DIALOGS) ?? document.body, { control: target, position: spot });
   }
 
   function enter({ target }: Event) {
@@ -51,7 +51,7 @@ export function manageFocus(ended: AbortSignal) {
     const dialog = [...document.querySelectorAll(DIALOGS)].at(-1);
     const [place, within] = [places.get(dialog ?? document.body), dialog ?? page];
     if (!place || !within) return;
-    const { control, spot } = place;
+    const { control, position: spot } = place;
     // If the title doesn't exist yet, the next change of the page triggers another check.
     if (!control || !spot) return focusTitle(within);
     if (![control, document.body].includes(document.activeElement as HTMLElement)) return;
