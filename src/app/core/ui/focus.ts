@@ -30,8 +30,8 @@ export function manageFocus(ended: AbortSignal) {
 
   function remember({ target }: Event) {
     if (!(target instanceof HTMLElement)) return;
-    const spot = new Range();
-    spot.setStartBefore(target);
+    const position = new Range();
+    position.setStartBefore(target);
     places.set(target.closest(DIALOGS) ?? document.body, { control: target, position: spot });
   }
 
