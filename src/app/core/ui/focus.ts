@@ -53,12 +53,12 @@ export function manageFocus(ended: AbortSignal) {
     if (!place || !within) return;
     const { control, position: spot } = place;
     // If the title doesn't exist yet, the next change of the page triggers another check.
-    if (!control || !spot) return focusTitle(within);
+    if (!control || !position) return focusTitle(within);
     if (![control, document.body].includes(document.activeElement as HTMLElement)) return;
 
     if (!isShown(control)) {
       // If a title had the focus while the page was loading, the title of the loaded page gets it.
-      if (control.matches('h1') || !focusBeside(control, spot, within)) focusTitle(within);
+      if (control.matches('h1') || !focusBeside(control, position, within)) focusTitle(within);
     } else if (control.matches('[disabled], .button-disabled')) {
       // A busy button gets the focus back when its work is done. Until then, don't focus another
       // button, because Enter would press it.
