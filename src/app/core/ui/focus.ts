@@ -122,7 +122,7 @@ function focusTitle(within: Element) {
  * Returns false if that control is outside the visible area. For example, the buttons below a long
  * record may have disappeared.
  */
-function focusBeside(gone: HTMLElement, spot: Range, within: Element) {
+function focusBeside(gone: HTMLElement, position: Range, within: Element) {
   // Focusing a text field would open the keyboard of a phone.
   const unwanted = hasKeyboard() ? ':disabled' : 'input, textarea';
   const isAlike = (other: Element) =>
@@ -132,14 +132,14 @@ function focusBeside(gone: HTMLElement, spot: Range, within: Element) {
   const takesFocus = (each: HTMLElement) => isShown(each) && focus(each);
 
   for (
-    let around = spot.startContainer as Element | null;
+    let around = position.startContainer as Element | null;
     around && within.contains(around);
     around = around.parentElement
   ) {
     const controls = [...around.querySelectorAll<HTMLElement>(CONTROLS)].filter(
       (each) => !each.matches(unwanted),
     );
-    const after = controls.filter((each) => spot.comparePoint(each, 0) >= 0);
+    const after = controls.filter((each) => position.comparePoint(each, 0) >= 0);
     const nearestFirst = [...after, ...controls.slice(0, controls.length - after.length).reverse()];
     if ([...nearestFirst.filter(isAlike), ...nearestFirst].some(takesFocus))
       return isInSight(document.activeElement!);
