@@ -122,11 +122,11 @@ function focusTitle(within: Element) {
  * Returns false if that control is outside the visible area. For example, the buttons below a long
  * record may have disappeared.
  */
-function focusBeside(gone: HTMLElement, position: Range, within: Element) {
+function focusBeside(removed: HTMLElement, position: Range, within: Element) {
   // Focusing a text field would open the keyboard of a phone.
   const unwanted = hasKeyboard() ? ':disabled' : 'input, textarea';
   const isAlike = (other: Element) =>
-    other.tagName === gone.tagName && other.classList[0] === gone.classList[0];
+    other.tagName === removed.tagName && other.classList[0] === removed.classList[0];
   // Check the controls one by one. To find out whether a distant row is displayed, the browser has
   // to lay it out.
   const takesFocus = (each: HTMLElement) => isShown(each) && focus(each);
