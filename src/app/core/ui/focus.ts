@@ -49,16 +49,16 @@ export function manageFocus(ended: AbortSignal) {
   function check() {
     frame = 0;
     const dialog = [...document.querySelectorAll(DIALOGS)].at(-1);
-    const [place, within] = [places.get(dialog ?? document.body), dialog ?? page];
-    if (!place || !within) return;
+    const [place, container] = [places.get(dialog ?? document.body), dialog ?? page];
+    if (!place || !container) return;
     const { control, position: spot } = place;
     // If the title doesn't exist yet, the next change of the page triggers another check.
-    if (!control || !position) return focusTitle(within);
+    if (!control || !position) return focusTitle(container);
     if (![control, document.body].includes(document.activeElement as HTMLElement)) return;
 
     if (!isShown(control)) {
       // If a title had the focus while the page was loading, the title of the loaded page gets it.
-      if (control.matches('h1') || !focusBeside(control, position, within)) focusTitle(within);
+      if (control.matches('h1') || !focusBeside(control, position, container)) focusTitle(container);
     } else if (control.matches('[disabled], .button-disabled')) {
       // A busy button gets the focus back when its work is done. Until then, don't focus another
       // button, because Enter would press it.
