@@ -108,8 +108,8 @@ export function focus(control: HTMLElement) {
   return document.activeElement === control;
 }
 
-function focusTitle(within: Element) {
-  const title = [...within.querySelectorAll('h1')].find(isShown);
+function focusTitle(container: Element) {
+  const title = [...container.querySelectorAll('h1')].find(isShown);
   if (!title) return;
   title.tabIndex = -1;
   focus(title);
