@@ -122,7 +122,7 @@ function focusTitle(container: Element) {
  * Returns false if that control is outside the visible area. For example, the buttons below a long
  * record may have disappeared.
  */
-function focusBeside(removed: HTMLElement, position: Range, within: Element) {
+function focusBeside(removed: HTMLElement, position: Range, container: Element) {
   // Focusing a text field would open the keyboard of a phone.
   const unwanted = hasKeyboard() ? ':disabled' : 'input, textarea';
   const isAlike = (other: Element) =>
@@ -133,7 +133,7 @@ function focusBeside(removed: HTMLElement, position: Range, within: Element) {
 
   for (
     let around = position.startContainer as Element | null;
-    around && within.contains(around);
+    around && container.contains(around);
     around = around.parentElement
   ) {
     const controls = [...around.querySelectorAll<HTMLElement>(CONTROLS)].filter(
