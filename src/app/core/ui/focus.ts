@@ -58,7 +58,7 @@ export function manageFocus(ended: AbortSignal) {
 
     if (!isShown(control)) {
       // If a title had the focus while the page was loading, the title of the loaded page gets it.
-      if (control.matches('h1') || !focusBeside(control, position, container)) focusTitle(container);
+      if (control.matches('h1') || !focusNearestControl(control, position, container)) focusTitle(container);
     } else if (control.matches('[disabled], .button-disabled')) {
       // A busy button gets the focus back when its work is done. Until then, don't focus another
       // button, because Enter would press it.
@@ -122,7 +122,7 @@ function focusTitle(container: Element) {
  * Returns false if that control is outside the visible area. For example, the buttons below a long
  * record may have disappeared.
  */
-function focusBeside(removed: HTMLElement, position: Range, container: Element) {
+function focusNearestControl(removed: HTMLElement, position: Range, container: Element) {
   // Focusing a text field would open the keyboard of a phone.
   const unwanted = hasKeyboard() ? ':disabled' : 'input, textarea';
   const isAlike = (other: Element) =>
