@@ -3,7 +3,7 @@ const BUTTONS = 'ion-button, button';
  * Label of buttons that only open the next step. They accept every press, because experienced users
  * continue without reading.
  */
-const LEADING_ON = 'Next';
+const NEXT_LABEL = 'Next';
 /** Marks a control that accepts every press, because its effect is visible and can be undone. */
 const UNDOABLE = '[data-undoable]';
 /** The only button of a message. Enter presses this button, wherever the focus is. */
@@ -145,7 +145,7 @@ function thingAt(spot: Spot) {
   return focused?.querySelector(ONLY_BUTTON) ?? focused;
 }
 
-const isLeadingOn = (thing?: Element | null) => thing?.textContent.trim() === LEADING_ON;
+const isLeadingOn = (thing?: Element | null) => thing?.textContent.trim() === NEXT_LABEL;
 
 /**
  * Returns the text of an element and of the current step, because the same button may stay when the
