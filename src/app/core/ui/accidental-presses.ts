@@ -60,7 +60,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
       freeAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? SHORT : LONG);
     // Fields always accept presses. Users who press a field while the page is still loading press
     // it again.
-    if (isLeadingOn(seen) || seen?.matches(UNDOABLE) || isField(seen)) freeAt = 0;
+    if (isNextButton(seen) || seen?.matches(UNDOABLE) || isField(seen)) freeAt = 0;
     [there, words] = [seen, wordsNow];
     // Disable the button, so that it doesn't look pressed when a press is ignored. A wide row stays
     // enabled, because only presses on this spot are ignored.
@@ -140,12 +140,12 @@ function thingAt(spot: Spot) {
   // In a field, Enter presses a button elsewhere on the page.
   if (isField(focused)) {
     const submit = focused!.closest('form')?.querySelector('[type=submit]');
-    return isLeadingOn(submit) ? submit! : focused!.closest('ion-modal, .ion-page');
+    return isNextButton(submit) ? submit! : focused!.closest('ion-modal, .ion-page');
   }
   return focused?.querySelector(ONLY_BUTTON) ?? focused;
 }
 
-const isLeadingOn = (thing?: Element | null) => thing?.textContent.trim() === NEXT_LABEL;
+const isNextButton = (thing?: Element | null) => thing?.textContent.trim() === NEXT_LABEL;
 
 /**
  * Returns the text of an element and of the current step, because the same button may stay when the
