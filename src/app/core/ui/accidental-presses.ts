@@ -10,7 +10,7 @@ const UNDOABLE = '[data-undoable]';
 const ONLY_BUTTON = '.feedback-alert-modal .buttons > :only-child';
 
 /** In ms. An accidental second press follows up to one second after the first. */
-const LONG = 1100;
+const DOUBLE_PRESS_TIME = 1100;
 /** In ms. A user who presses sooner than this can't have read the button. */
 const SHORT = 500;
 /**
@@ -57,7 +57,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     const seen = thingAt(last);
     const wordsNow = wordsOf(seen);
     if (seen && (seen !== there || wordsNow !== words))
-      freeAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? SHORT : LONG);
+      freeAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? SHORT : DOUBLE_PRESS_TIME);
     // Fields always accept presses. Users who press a field while the page is still loading press
     // it again.
     if (isNextButton(seen) || seen?.matches(UNDOABLE) || isField(seen)) freeAt = 0;
@@ -72,7 +72,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   }
 
   function lookSoon() {
-    idleAt = performance.now() + LONG;
+    idleAt = performance.now() + DOUBLE_PRESS_TIME;
     frame ||= requestAnimationFrame(look);
   }
 
