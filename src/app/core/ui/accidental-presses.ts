@@ -12,7 +12,7 @@ const ONLY_BUTTON = '.feedback-alert-modal .buttons > :only-child';
 /** In ms. An accidental second press follows up to one second after the first. */
 const DOUBLE_PRESS_TIME = 1100;
 /** In ms. A user who presses sooner than this can't have read the button. */
-const SHORT = 500;
+const READING_TIME = 500;
 /**
  * In ms. Animations move elements without changing the document. After each change, the page is
  * therefore checked at this interval for a while.
@@ -57,7 +57,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     const seen = thingAt(last);
     const wordsNow = wordsOf(seen);
     if (seen && (seen !== there || wordsNow !== words))
-      freeAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? SHORT : DOUBLE_PRESS_TIME);
+      freeAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? READING_TIME : DOUBLE_PRESS_TIME);
     // Fields always accept presses. Users who press a field while the page is still loading press
     // it again.
     if (isNextButton(seen) || seen?.matches(UNDOABLE) || isField(seen)) freeAt = 0;
@@ -89,7 +89,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     const spot = spotOf(press);
     if (isNew() && isOneSpot(spot, last)) {
       // Users who press repeatedly don't read anything until they pause.
-      freeAt = Math.max(freeAt, performance.now() + SHORT);
+      freeAt = Math.max(freeAt, performance.now() + READING_TIME);
       press.preventDefault();
       press.stopPropagation();
     } else if (press.type !== 'mousedown' && press.type !== 'keyup') {
