@@ -17,7 +17,7 @@ const READING_TIME = 500;
  * In ms. Animations move elements without changing the document. After each change, the page is
  * therefore checked at this interval for a while.
  */
-const PACE = 100;
+const CHECK_INTERVAL = 100;
 /** In px. Two presses within this distance count as presses on the same spot. */
 const NEAR = 20;
 
@@ -68,7 +68,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     held = button && isOneSpot(centreOf(button), last) ? button : null;
     held?.style.setProperty('pointer-events', 'none');
     frame = 0;
-    timer = now < Math.max(idleAt, freeAt) ? window.setTimeout(look, PACE) : 0;
+    timer = now < Math.max(idleAt, freeAt) ? window.setTimeout(look, CHECK_INTERVAL) : 0;
   }
 
   function lookSoon() {
