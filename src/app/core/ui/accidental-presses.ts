@@ -19,7 +19,7 @@ const READING_TIME = 500;
  */
 const CHECK_INTERVAL = 100;
 /** In px. Two presses within this distance count as presses on the same spot. */
-const NEAR = 20;
+const MAX_DISTANCE = 20;
 
 type Spot = readonly [x: number, y: number];
 /** Position of all key presses, because the focused element may be anywhere on the page. */
@@ -124,7 +124,7 @@ function spotOf(press: UIEvent): Spot {
 }
 
 const isOneSpot = (one: Spot, other: Spot) =>
-  Math.hypot(one[0] - other[0], one[1] - other[1]) < NEAR;
+  Math.hypot(one[0] - other[0], one[1] - other[1]) < MAX_DISTANCE;
 
 function centreOf(button: Element): Spot {
   const { x, y, width, height } = button.getBoundingClientRect();
