@@ -40,7 +40,7 @@ const ELSEWHERE: Spot = [-2000, -2000];
 export function ignoreAccidentalPresses(ended: AbortSignal) {
   let last = ELSEWHERE;
   /** The element at the last pressed spot, its text, and the time from which it accepts presses. */
-  let there: Element | null = null;
+  let targetElement: Element | null = null;
   let words = '';
   let freeAt = 0;
   let held: HTMLElement | null | undefined;
@@ -56,15 +56,15 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     const now = performance.now();
     const seen = thingAt(last);
     const wordsNow = wordsOf(seen);
-    if (seen && (seen !== there || wordsNow !== words))
+    if (seen && (seen !== targetElement || wordsNow !== words))
       freeAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? READING_TIME : DOUBLE_PRESS_TIME);
     // Fields always accept presses. Users who press a field while the page is still loading press
     // it again.
     if (isNextButton(seen) || seen?.matches(UNDOABLE) || isField(seen)) freeAt = 0;
-    [there, words] = [seen, wordsNow];
+    [targetElement, words] = [seen, wordsNow];
     // Disable the button, so that it doesn't look pressed when a press is ignored. A wide row stays
     // enabled, because only presses on this spot are ignored.
-    const button = isNew() ? there?.closest<HTMLElement>(BUTTONS) : null;
+    const button = isNew() ? targetElement?.closest<HTMLElement>(BUTTONS) : null;
     held = button && isOneSpot(centreOf(button), last) ? button : null;
     held?.style.setProperty('pointer-events', 'none');
     frame = 0;
@@ -93,15 +93,15 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
       press.preventDefault();
       press.stopPropagation();
     } else if (press.type !== 'mousedown' && press.type !== 'keyup') {
-      [last, there, freeAt] = [spot, thingAt(spot), 0];
-      words = wordsOf(there);
+      [last, targetElement, freeAt] = [spot, thingAt(spot), 0];
+      words = wordsOf(targetElement);
       lookSoon();
     }
   }
 
   const changes = new MutationObserver((records) => {
     // An error response may arrive so quickly that no check notices the disabled button in between.
-    if (records.some(({ attributeName, target }) => attributeName && there?.contains(target)))
+    if (records.some(({ attributeName, target }) => attributeName && targetElement?.contains(target)))
       words = '';
     lookSoon();
   });
