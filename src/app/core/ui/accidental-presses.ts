@@ -41,7 +41,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   let last = ELSEWHERE;
   /** The element at the last pressed spot, its text, and the time from which it accepts presses. */
   let targetElement: Element | null = null;
-  let words = '';
+  let targetText = '';
   let freeAt = 0;
   let held: HTMLElement | null | undefined;
   /** The next scheduled check, and the time when checks end. An idle page isn't checked. */
@@ -56,12 +56,12 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     const now = performance.now();
     const seen = thingAt(last);
     const wordsNow = wordsOf(seen);
-    if (seen && (seen !== targetElement || wordsNow !== words))
+    if (seen && (seen !== targetElement || wordsNow !== targetText))
       freeAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? READING_TIME : DOUBLE_PRESS_TIME);
     // Fields always accept presses. Users who press a field while the page is still loading press
     // it again.
     if (isNextButton(seen) || seen?.matches(UNDOABLE) || isField(seen)) freeAt = 0;
-    [targetElement, words] = [seen, wordsNow];
+    [targetElement, targetText] = [seen, wordsNow];
     // Disable the button, so that it doesn't look pressed when a press is ignored. A wide row stays
     // enabled, because only presses on this spot are ignored.
     const button = isNew() ? targetElement?.closest<HTMLElement>(BUTTONS) : null;
@@ -94,7 +94,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
       press.stopPropagation();
     } else if (press.type !== 'mousedown' && press.type !== 'keyup') {
       [last, targetElement, freeAt] = [spot, thingAt(spot), 0];
-      words = wordsOf(targetElement);
+      targetText = wordsOf(targetElement);
       lookSoon();
     }
   }
@@ -102,7 +102,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   const changes = new MutationObserver((records) => {
     // An error response may arrive so quickly that no check notices the disabled button in between.
     if (records.some(({ attributeName, target }) => attributeName && targetElement?.contains(target)))
-      words = '';
+      targetText = '';
     lookSoon();
   });
   const all = { subtree: true, childList: true, characterData: true };
