@@ -42,12 +42,12 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   /** The element at the last pressed spot, its text, and the time from which it accepts presses. */
   let targetElement: Element | null = null;
   let targetText = '';
-  let freeAt = 0;
+  let acceptsPressesAt = 0;
   let held: HTMLElement | null | undefined;
   /** The next scheduled check, and the time when checks end. An idle page isn't checked. */
   let [frame, timer, idleAt] = [0, 0, 0];
 
-  const isNew = () => freeAt > performance.now();
+  const isNew = () => acceptsPressesAt > performance.now();
 
   function look() {
     cancelAnimationFrame(frame);
@@ -57,10 +57,10 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     const seen = thingAt(last);
     const wordsNow = wordsOf(seen);
     if (seen && (seen !== targetElement || wordsNow !== targetText))
-      freeAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? READING_TIME : DOUBLE_PRESS_TIME);
+      acceptsPressesAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? READING_TIME : DOUBLE_PRESS_TIME);
     // Fields always accept presses. Users who press a field while the page is still loading press
     // it again.
-    if (isNextButton(seen) || seen?.matches(UNDOABLE) || isField(seen)) freeAt = 0;
+    if (isNextButton(seen) || seen?.matches(UNDOABLE) || isField(seen)) acceptsPressesAt = 0;
     [targetElement, targetText] = [seen, wordsNow];
     // Disable the button, so that it doesn't look pressed when a press is ignored. A wide row stays
     // enabled, because only presses on this spot are ignored.
@@ -68,7 +68,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     held = button && isOneSpot(centreOf(button), last) ? button : null;
     held?.style.setProperty('pointer-events', 'none');
     frame = 0;
-    timer = now < Math.max(idleAt, freeAt) ? window.setTimeout(look, CHECK_INTERVAL) : 0;
+    timer = now < Math.max(idleAt, acceptsPressesAt) ? window.setTimeout(look, CHECK_INTERVAL) : 0;
   }
 
   function lookSoon() {
@@ -89,11 +89,11 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     const spot = spotOf(press);
     if (isNew() && isOneSpot(spot, last)) {
       // Users who press repeatedly don't read anything until they pause.
-      freeAt = Math.max(freeAt, performance.now() + READING_TIME);
+      acceptsPressesAt = Math.max(acceptsPressesAt, performance.now() + READING_TIME);
       press.preventDefault();
       press.stopPropagation();
     } else if (press.type !== 'mousedown' && press.type !== 'keyup') {
-      [last, targetElement, freeAt] = [spot, thingAt(spot), 0];
+      [last, targetElement, acceptsPressesAt] = [spot, thingAt(spot), 0];
       targetText = wordsOf(targetElement);
       lookSoon();
     }
