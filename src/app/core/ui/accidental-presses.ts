@@ -43,7 +43,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   let targetElement: Element | null = null;
   let targetText = '';
   let acceptsPressesAt = 0;
-  let held: HTMLElement | null | undefined;
+  let disabledButton: HTMLElement | null | undefined;
   /** The next scheduled check, and the time when checks end. An idle page isn't checked. */
   let [frame, timer, idleAt] = [0, 0, 0];
 
@@ -52,7 +52,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   function look() {
     cancelAnimationFrame(frame);
     clearTimeout(timer);
-    held?.style.removeProperty('pointer-events');
+    disabledButton?.style.removeProperty('pointer-events');
     const now = performance.now();
     const seen = thingAt(last);
     const wordsNow = wordsOf(seen);
@@ -65,8 +65,8 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     // Disable the button, so that it doesn't look pressed when a press is ignored. A wide row stays
     // enabled, because only presses on this spot are ignored.
     const button = isNew() ? targetElement?.closest<HTMLElement>(BUTTONS) : null;
-    held = button && isOneSpot(centreOf(button), last) ? button : null;
-    held?.style.setProperty('pointer-events', 'none');
+    disabledButton = button && isOneSpot(centreOf(button), last) ? button : null;
+    disabledButton?.style.setProperty('pointer-events', 'none');
     frame = 0;
     timer = now < Math.max(idleAt, acceptsPressesAt) ? window.setTimeout(look, CHECK_INTERVAL) : 0;
   }
