@@ -49,7 +49,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
 
   const isNew = () => acceptsPressesAt > performance.now();
 
-  function look() {
+  function checkTarget() {
     cancelAnimationFrame(frame);
     clearTimeout(timer);
     disabledButton?.style.removeProperty('pointer-events');
@@ -68,12 +68,12 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     disabledButton = button && isOneSpot(centreOf(button), last) ? button : null;
     disabledButton?.style.setProperty('pointer-events', 'none');
     frame = 0;
-    timer = now < Math.max(idleAt, acceptsPressesAt) ? window.setTimeout(look, CHECK_INTERVAL) : 0;
+    timer = now < Math.max(idleAt, acceptsPressesAt) ? window.setTimeout(checkTarget, CHECK_INTERVAL) : 0;
   }
 
   function lookSoon() {
     idleAt = performance.now() + DOUBLE_PRESS_TIME;
-    frame ||= requestAnimationFrame(look);
+    frame ||= requestAnimationFrame(checkTarget);
   }
 
   function judge(press: Event) {
@@ -85,7 +85,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     if (!(press instanceof UIEvent) || (press.type === 'click' && !press.detail)) return;
     // On an idle page, no element is new, even if a screen reader has just moved the focus. So
     // check only if changes are pending.
-    if (frame || timer) look();
+    if (frame || timer) checkTarget();
     const spot = spotOf(press);
     if (isNew() && isOneSpot(spot, last)) {
       // Users who press repeatedly don't read anything until they pause.
