@@ -71,7 +71,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     timer = now < Math.max(idleAt, acceptsPressesAt) ? window.setTimeout(checkTarget, CHECK_INTERVAL) : 0;
   }
 
-  function lookSoon() {
+  function checkSoon() {
     idleAt = performance.now() + DOUBLE_PRESS_TIME;
     frame ||= requestAnimationFrame(checkTarget);
   }
@@ -95,7 +95,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     } else if (press.type !== 'mousedown' && press.type !== 'keyup') {
       [last, targetElement, acceptsPressesAt] = [spot, thingAt(spot), 0];
       targetText = wordsOf(targetElement);
-      lookSoon();
+      checkSoon();
     }
   }
 
@@ -103,7 +103,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     // An error response may arrive so quickly that no check notices the disabled button in between.
     if (records.some(({ attributeName, target }) => attributeName && targetElement?.contains(target)))
       targetText = '';
-    lookSoon();
+    checkSoon();
   });
   const all = { subtree: true, childList: true, characterData: true };
   // `aria-hidden` changes when a page opens or closes.
