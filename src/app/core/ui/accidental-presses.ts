@@ -54,7 +54,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     clearTimeout(timer);
     disabledButton?.style.removeProperty('pointer-events');
     const now = performance.now();
-    const seen = thingAt(last);
+    const seen = elementAt(last);
     const wordsNow = wordsOf(seen);
     if (seen && (seen !== targetElement || wordsNow !== targetText))
       acceptsPressesAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? READING_TIME : DOUBLE_PRESS_TIME);
@@ -93,7 +93,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
       press.preventDefault();
       press.stopPropagation();
     } else if (press.type !== 'mousedown' && press.type !== 'keyup') {
-      [last, targetElement, acceptsPressesAt] = [spot, thingAt(spot), 0];
+      [last, targetElement, acceptsPressesAt] = [spot, elementAt(spot), 0];
       targetText = wordsOf(targetElement);
       checkSoon();
     }
@@ -131,7 +131,7 @@ function centreOf(button: Element): Spot {
   return [x + width / 2, y + height / 2];
 }
 
-function thingAt(spot: Spot) {
+function elementAt(spot: Spot) {
   if (spot !== KEYS) {
     const top = document.elementFromPoint(...spot);
     return top?.closest(BUTTONS) ?? top;
