@@ -55,7 +55,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     disabledButton?.style.removeProperty('pointer-events');
     const now = performance.now();
     const seen = elementAt(last);
-    const wordsNow = wordsOf(seen);
+    const wordsNow = textOf(seen);
     if (seen && (seen !== targetElement || wordsNow !== targetText))
       acceptsPressesAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? READING_TIME : DOUBLE_PRESS_TIME);
     // Fields always accept presses. Users who press a field while the page is still loading press
@@ -94,7 +94,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
       press.stopPropagation();
     } else if (press.type !== 'mousedown' && press.type !== 'keyup') {
       [last, targetElement, acceptsPressesAt] = [spot, elementAt(spot), 0];
-      targetText = wordsOf(targetElement);
+      targetText = textOf(targetElement);
       checkSoon();
     }
   }
@@ -151,7 +151,7 @@ const isNextButton = (thing?: Element | null) => thing?.textContent.trim() === N
  * Returns the text of an element and of the current step, because the same button may stay when the
  * page shows the next step.
  */
-function wordsOf(thing: Element | null) {
+function textOf(thing: Element | null) {
   const step = [...document.querySelectorAll('[aria-current=step]')].at(-1);
   return `${thing?.textContent}${step?.textContent}`;
 }
