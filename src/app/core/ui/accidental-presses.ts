@@ -54,14 +54,14 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     clearTimeout(timer);
     disabledButton?.style.removeProperty('pointer-events');
     const now = performance.now();
-    const seen = elementAt(last);
-    const wordsNow = textOf(seen);
-    if (seen && (seen !== targetElement || wordsNow !== targetText))
-      acceptsPressesAt = now + (last === KEYS && seen.matches(ONLY_BUTTON) ? READING_TIME : DOUBLE_PRESS_TIME);
+    const elementNow = elementAt(last);
+    const wordsNow = textOf(elementNow);
+    if (elementNow && (elementNow !== targetElement || wordsNow !== targetText))
+      acceptsPressesAt = now + (last === KEYS && elementNow.matches(ONLY_BUTTON) ? READING_TIME : DOUBLE_PRESS_TIME);
     // Fields always accept presses. Users who press a field while the page is still loading press
     // it again.
-    if (isNextButton(seen) || seen?.matches(UNDOABLE) || isField(seen)) acceptsPressesAt = 0;
-    [targetElement, targetText] = [seen, wordsNow];
+    if (isNextButton(elementNow) || elementNow?.matches(UNDOABLE) || isField(elementNow)) acceptsPressesAt = 0;
+    [targetElement, targetText] = [elementNow, wordsNow];
     // Disable the button, so that it doesn't look pressed when a press is ignored. A wide row stays
     // enabled, because only presses on this spot are ignored.
     const button = isNew() ? targetElement?.closest<HTMLElement>(BUTTONS) : null;
