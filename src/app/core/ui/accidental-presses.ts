@@ -55,13 +55,13 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     disabledButton?.style.removeProperty('pointer-events');
     const now = performance.now();
     const elementNow = elementAt(last);
-    const wordsNow = textOf(elementNow);
-    if (elementNow && (elementNow !== targetElement || wordsNow !== targetText))
+    const textNow = textOf(elementNow);
+    if (elementNow && (elementNow !== targetElement || textNow !== targetText))
       acceptsPressesAt = now + (last === KEYS && elementNow.matches(ONLY_BUTTON) ? READING_TIME : DOUBLE_PRESS_TIME);
     // Fields always accept presses. Users who press a field while the page is still loading press
     // it again.
     if (isNextButton(elementNow) || elementNow?.matches(UNDOABLE) || isField(elementNow)) acceptsPressesAt = 0;
-    [targetElement, targetText] = [elementNow, wordsNow];
+    [targetElement, targetText] = [elementNow, textNow];
     // Disable the button, so that it doesn't look pressed when a press is ignored. A wide row stays
     // enabled, because only presses on this spot are ignored.
     const button = isNew() ? targetElement?.closest<HTMLElement>(BUTTONS) : null;
