@@ -76,7 +76,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     frame ||= requestAnimationFrame(checkTarget);
   }
 
-  function judge(press: Event) {
+  function filterPress(press: Event) {
     // When a browser fills in a password, it fires a `keydown` event without a key. Users who see
     // the password continue at once.
     if (press.type === 'keydown' && !(press instanceof UIEvent)) last = ELSEWHERE;
@@ -113,7 +113,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   // list of a select, which accepts the option when the key is released.
   const presses = ['mousedown', 'click', 'keydown', 'keyup', 'input', 'wheel', 'pointercancel'];
   for (const type of presses)
-    document.addEventListener(type, judge, { capture: true, signal: ended });
+    document.addEventListener(type, filterPress, { capture: true, signal: ended });
 }
 
 function spotOf(press: UIEvent): Spot {
