@@ -45,7 +45,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   let acceptsPressesAt = 0;
   let disabledButton: HTMLElement | null | undefined;
   /** The next scheduled check, and the time when checks end. An idle page isn't checked. */
-  let [frame, timer, idleAt] = [0, 0, 0];
+  let [frame, timer, checksEndAt] = [0, 0, 0];
 
   const isNew = () => acceptsPressesAt > performance.now();
 
@@ -68,11 +68,11 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     disabledButton = button && isOneSpot(centreOf(button), last) ? button : null;
     disabledButton?.style.setProperty('pointer-events', 'none');
     frame = 0;
-    timer = now < Math.max(idleAt, acceptsPressesAt) ? window.setTimeout(checkTarget, CHECK_INTERVAL) : 0;
+    timer = now < Math.max(checksEndAt, acceptsPressesAt) ? window.setTimeout(checkTarget, CHECK_INTERVAL) : 0;
   }
 
   function checkSoon() {
-    idleAt = performance.now() + DOUBLE_PRESS_TIME;
+    checksEndAt = performance.now() + DOUBLE_PRESS_TIME;
     frame ||= requestAnimationFrame(checkTarget);
   }
 
