@@ -38,7 +38,7 @@ const ELSEWHERE: Spot = [-2000, -2000];
  * The listeners are removed when `ended` aborts.
  */
 export function ignoreAccidentalPresses(ended: AbortSignal) {
-  let last = ELSEWHERE;
+  let lastSpot = ELSEWHERE;
   /** The element at the last pressed spot, its text, and the time from which it accepts presses. */
   let targetElement: Element | null = null;
   let targetText = '';
@@ -54,10 +54,10 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     clearTimeout(timer);
     disabledButton?.style.removeProperty('pointer-events');
     const now = performance.now();
-    const elementNow = elementAt(last);
+    const elementNow = elementAt(lastSpot);
     const textNow = textOf(elementNow);
     if (elementNow && (elementNow !== targetElement || textNow !== targetText))
-      acceptsPressesAt = now + (last === KEYS && elementNow.matches(ONLY_BUTTON) ? READING_TIME : DOUBLE_PRESS_TIME);
+      acceptsPressesAt = now + (lastSpot === KEYS && elementNow.matches(ONLY_BUTTON) ? READING_TIME : DOUBLE_PRESS_TIME);
     // Fields always accept presses. Users who press a field while the page is still loading press
     // it again.
     if (isNextButton(elementNow) || elementNow?.matches(UNDOABLE) || isField(elementNow)) acceptsPressesAt = 0;
@@ -65,7 +65,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     // Disable the button, so that it doesn't look pressed when a press is ignored. A wide row stays
     // enabled, because only presses on this spot are ignored.
     const button = isNew() ? targetElement?.closest<HTMLElement>(BUTTONS) : null;
-    disabledButton = button && isOneSpot(centreOf(button), last) ? button : null;
+    disabledButton = button && isOneSpot(centreOf(button), lastSpot) ? button : null;
     disabledButton?.style.setProperty('pointer-events', 'none');
     frame = 0;
     timer = now < Math.max(checksEndAt, acceptsPressesAt) ? window.setTimeout(checkTarget, CHECK_INTERVAL) : 0;
@@ -79,7 +79,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   function filterPress(press: Event) {
     // When a browser fills in a password, it fires a `keydown` event without a key. Users who see
     // the password continue at once.
-    if (press.type === 'keydown' && !(press instanceof UIEvent)) last = ELSEWHERE;
+    if (press.type === 'keydown' && !(press instanceof UIEvent)) lastSpot = ELSEWHERE;
     // Skip events that only follow from a press, such as the `click` after a key press, or the
     // `input` of a checkbox.
     if (!(press instanceof UIEvent) || (press.type === 'click' && !press.detail)) return;
@@ -87,13 +87,13 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     // check only if changes are pending.
     if (frame || timer) checkTarget();
     const spot = spotOf(press);
-    if (isNew() && isOneSpot(spot, last)) {
+    if (isNew() && isOneSpot(spot, lastSpot)) {
       // Users who press repeatedly don't read anything until they pause.
       acceptsPressesAt = Math.max(acceptsPressesAt, performance.now() + READING_TIME);
       press.preventDefault();
       press.stopPropagation();
     } else if (press.type !== 'mousedown' && press.type !== 'keyup') {
-      [last, targetElement, acceptsPressesAt] = [spot, elementAt(spot), 0];
+      [lastSpot, targetElement, acceptsPressesAt] = [spot, elementAt(spot), 0];
       targetText = textOf(targetElement);
       checkSoon();
     }
