@@ -145,7 +145,7 @@ function elementAt(spot: Spot) {
   return focused?.querySelector(ONLY_BUTTON) ?? focused;
 }
 
-const isNextButton = (thing?: Element | null) => thing?.textContent.trim() === NEXT_LABEL;
+const isNextButton = (element?: Element | null) => element?.textContent.trim() === NEXT_LABEL;
 
 /**
  * Returns the text of an element and of the current step, because the same button may stay when the
