@@ -151,9 +151,9 @@ const isNextButton = (element?: Element | null) => element?.textContent.trim() =
  * Returns the text of an element and of the current step, because the same button may stay when the
  * page shows the next step.
  */
-function textOf(thing: Element | null) {
+function textOf(element: Element | null) {
   const step = [...document.querySelectorAll('[aria-current=step]')].at(-1);
-  return `${thing?.textContent}${step?.textContent}`;
+  return `${element?.textContent}${step?.textContent}`;
 }
 
 const isField = (control: Element | null) =>
