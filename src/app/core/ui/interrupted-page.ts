@@ -20,30 +20,30 @@ const PAGE = 'app-split-layout ion-router-outlet > .ion-page';
 export function preserveInterruptedPage(ended: AbortSignal) {
   let isBegun = false;
   let isAwaited = false;
-  let kept: Element | null = null;
+  let preservedPage: Element | null = null;
 
   function letGo() {
-    const page = kept;
-    kept = null;
+    const page = preservedPage;
+    preservedPage = null;
     page?.dispatchEvent(new CustomEvent(LEAVE));
   }
 
   function enter(event: Event) {
     if (!(event.target as Element).matches(PAGE)) return;
-    isBegun = isAwaited && event.target === kept;
+    isBegun = isAwaited && event.target === preservedPage;
     if (!isAwaited) return;
     isAwaited = false;
     if (!isBegun) return letGo();
     event.stopPropagation();
-    kept!.dispatchEvent(new CustomEvent(PAGE_RESUMED));
-    kept = null;
+    preservedPage!.dispatchEvent(new CustomEvent(PAGE_RESUMED));
+    preservedPage = null;
   }
 
   // Listeners on the window run before those of the page and its components.
   const options = { capture: true, signal: ended };
   for (const type of ['input', 'click']) addEventListener(type, () => (isBegun = true), options);
   addEventListener(ENTER, enter, options);
-  addEventListener(LEAVE, (event) => event.target === kept && event.stopPropagation(), options);
+  addEventListener(LEAVE, (event) => event.target === preservedPage && event.stopPropagation(), options);
 
   sessionEvents(SessionEvent.Expired, SessionEvent.Login, SessionEvent.Logout)
     .pipe(takeUntilDestroyed())
@@ -51,6 +51,6 @@ export function preserveInterruptedPage(ended: AbortSignal) {
       isAwaited = event === SessionEvent.Login;
       if (event === SessionEvent.Logout) letGo();
       if (event === SessionEvent.Expired)
-        kept = isBegun ? document.querySelector(`${PAGE}:not(.ion-page-hidden)`) : null;
+        preservedPage = isBegun ? document.querySelector(`${PAGE}:not(.ion-page-hidden)`) : null;
     });
 }
