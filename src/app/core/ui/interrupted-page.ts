@@ -18,7 +18,7 @@ const PAGE = 'app-split-layout ion-router-outlet > .ion-page';
  * The listeners are removed when `ended` aborts.
  */
 export function preserveInterruptedPage(ended: AbortSignal) {
-  let isBegun = false;
+  let hasInput = false;
   let isAwaited = false;
   let preservedPage: Element | null = null;
 
@@ -30,10 +30,10 @@ export function preserveInterruptedPage(ended: AbortSignal) {
 
   function enter(event: Event) {
     if (!(event.target as Element).matches(PAGE)) return;
-    isBegun = isAwaited && event.target === preservedPage;
+    hasInput = isAwaited && event.target === preservedPage;
     if (!isAwaited) return;
     isAwaited = false;
-    if (!isBegun) return letGo();
+    if (!hasInput) return letGo();
     event.stopPropagation();
     preservedPage!.dispatchEvent(new CustomEvent(PAGE_RESUMED));
     preservedPage = null;
@@ -41,7 +41,7 @@ export function preserveInterruptedPage(ended: AbortSignal) {
 
   // Listeners on the window run before those of the page and its components.
   const options = { capture: true, signal: ended };
-  for (const type of ['input', 'click']) addEventListener(type, () => (isBegun = true), options);
+  for (const type of ['input', 'click']) addEventListener(type, () => (hasInput = true), options);
   addEventListener(ENTER, enter, options);
   addEventListener(LEAVE, (event) => event.target === preservedPage && event.stopPropagation(), options);
 
@@ -51,6 +51,6 @@ export function preserveInterruptedPage(ended: AbortSignal) {
       isAwaited = event === SessionEvent.Login;
       if (event === SessionEvent.Logout) letGo();
       if (event === SessionEvent.Expired)
-        preservedPage = isBegun ? document.querySelector(`${PAGE}:not(.ion-page-hidden)`) : null;
+        preservedPage = hasInput ? document.querySelector(`${PAGE}:not(.ion-page-hidden)`) : null;
     });
 }
