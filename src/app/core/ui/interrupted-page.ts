@@ -19,7 +19,7 @@ const PAGE = 'app-split-layout ion-router-outlet > .ion-page';
  */
 export function preserveInterruptedPage(ended: AbortSignal) {
   let hasInput = false;
-  let isAwaited = false;
+  let hasSignedInAgain = false;
   let preservedPage: Element | null = null;
 
   function letGo() {
@@ -30,9 +30,9 @@ export function preserveInterruptedPage(ended: AbortSignal) {
 
   function enter(event: Event) {
     if (!(event.target as Element).matches(PAGE)) return;
-    hasInput = isAwaited && event.target === preservedPage;
-    if (!isAwaited) return;
-    isAwaited = false;
+    hasInput = hasSignedInAgain && event.target === preservedPage;
+    if (!hasSignedInAgain) return;
+    hasSignedInAgain = false;
     if (!hasInput) return letGo();
     event.stopPropagation();
     preservedPage!.dispatchEvent(new CustomEvent(PAGE_RESUMED));
@@ -48,7 +48,7 @@ export function preserveInterruptedPage(ended: AbortSignal) {
   sessionEvents(SessionEvent.Expired, SessionEvent.Login, SessionEvent.Logout)
     .pipe(takeUntilDestroyed())
     .subscribe((event) => {
-      isAwaited = event === SessionEvent.Login;
+      hasSignedInAgain = event === SessionEvent.Login;
       if (event === SessionEvent.Logout) letGo();
       if (event === SessionEvent.Expired)
         preservedPage = hasInput ? document.querySelector(`${PAGE}:not(.ion-page-hidden)`) : null;
