@@ -22,7 +22,7 @@ export function preserveInterruptedPage(ended: AbortSignal) {
   let hasSignedInAgain = false;
   let preservedPage: Element | null = null;
 
-  function letGo() {
+  function leavePreservedPage() {
     const page = preservedPage;
     preservedPage = null;
     page?.dispatchEvent(new CustomEvent(LEAVE));
@@ -33,7 +33,7 @@ export function preserveInterruptedPage(ended: AbortSignal) {
     hasInput = hasSignedInAgain && event.target === preservedPage;
     if (!hasSignedInAgain) return;
     hasSignedInAgain = false;
-    if (!hasInput) return letGo();
+    if (!hasInput) return leavePreservedPage();
     event.stopPropagation();
     preservedPage!.dispatchEvent(new CustomEvent(PAGE_RESUMED));
     preservedPage = null;
@@ -49,7 +49,7 @@ export function preserveInterruptedPage(ended: AbortSignal) {
     .pipe(takeUntilDestroyed())
     .subscribe((event) => {
       hasSignedInAgain = event === SessionEvent.Login;
-      if (event === SessionEvent.Logout) letGo();
+      if (event === SessionEvent.Logout) leavePreservedPage();
       if (event === SessionEvent.Expired)
         preservedPage = hasInput ? document.querySelector(`${PAGE}:not(.ion-page-hidden)`) : null;
     });
