@@ -2,7 +2,7 @@
  * Fields whose content users replace as a whole: passwords, even while they are visible, one-time
  * codes, and numbers. A user who types "10" next to "31" would get 3110 days.
  */
-const WHOLE =
+const REPLACED_FIELDS =
   'input:is([type=password], [autocomplete=one-time-code], app-show-password *, app-number-field *)';
 
 /**
@@ -20,7 +20,7 @@ export function selectRejectedText(ended: AbortSignal) {
   /** Field in which the user has pressed Enter, until they type again. */
   let sent: HTMLInputElement | undefined;
   const fieldAt = (target: EventTarget | null) =>
-    target instanceof HTMLInputElement && target.matches(WHOLE) ? target : undefined;
+    target instanceof HTMLInputElement && target.matches(REPLACED_FIELDS) ? target : undefined;
   const send = (target: EventTarget | null) => {
     sent = fieldAt(target);
     sent?.select();
