@@ -18,12 +18,12 @@ const REPLACED_FIELDS =
 export function selectRejectedText(ended: AbortSignal) {
   let entered: EventTarget | null = null;
   /** Field in which the user has pressed Enter, until they type again. */
-  let sent: HTMLInputElement | undefined;
+  let submittedField: HTMLInputElement | undefined;
   const fieldAt = (target: EventTarget | null) =>
     target instanceof HTMLInputElement && target.matches(REPLACED_FIELDS) ? target : undefined;
   const send = (target: EventTarget | null) => {
-    sent = fieldAt(target);
-    sent?.select();
+    submittedField = fieldAt(target);
+    submittedField?.select();
   };
 
   const options = { capture: true, signal: ended };
@@ -32,18 +32,18 @@ export function selectRejectedText(ended: AbortSignal) {
     // Users who return from another window, for example with a copied code, continue where they
     // were.
     ({ target }) => {
-      entered = target === document.activeElement && target !== sent ? null : target;
+      entered = target === document.activeElement && target !== submittedField ? null : target;
       // A press on selected text clears the selection only after the click. That would also clear
       // the selection that the click handler makes, so clear the old one now.
-      if (target === sent) sent?.setSelectionRange(0, 0);
-      sent = undefined;
+      if (target === submittedField) submittedField?.setSelectionRange(0, 0);
+      submittedField = undefined;
     },
     options,
   );
   document.addEventListener(
     'input',
     ({ target }) => {
-      sent = undefined;
+      submittedField = undefined;
       // A complete PIN accepts no more characters, so select it for replacement.
       if (target instanceof HTMLInputElement && target.value.length === target.maxLength)
         send(target);
