@@ -16,7 +16,7 @@ const REPLACED_FIELDS =
  * The listeners are removed when `ended` aborts.
  */
 export function selectRejectedText(ended: AbortSignal) {
-  let entered: EventTarget | null = null;
+  let pressedElement: EventTarget | null = null;
   /** Field in which the user has pressed Enter, until they type again. */
   let submittedField: HTMLInputElement | undefined;
   const fieldAt = (target: EventTarget | null) =>
@@ -32,7 +32,7 @@ export function selectRejectedText(ended: AbortSignal) {
     // Users who return from another window, for example with a copied code, continue where they
     // were.
     ({ target }) => {
-      entered = target === document.activeElement && target !== submittedField ? null : target;
+      pressedElement = target === document.activeElement && target !== submittedField ? null : target;
       // A press on selected text clears the selection only after the click. That would also clear
       // the selection that the click handler makes, so clear the old one now.
       if (target === submittedField) submittedField?.setSelectionRange(0, 0);
@@ -54,7 +54,7 @@ export function selectRejectedText(ended: AbortSignal) {
     'click',
     ({ target }) => {
       const field = fieldAt(target);
-      if (field && field === entered && field.selectionStart === field.selectionEnd) field.select();
+      if (field && field === pressedElement && field.selectionStart === field.selectionEnd) field.select();
       if ((target as Element).closest('ion-button:not(ion-input *)')) send(document.activeElement);
     },
     options,
