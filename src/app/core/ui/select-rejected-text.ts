@@ -21,7 +21,7 @@ export function selectRejectedText(ended: AbortSignal) {
   let submittedField: HTMLInputElement | undefined;
   const fieldAt = (target: EventTarget | null) =>
     target instanceof HTMLInputElement && target.matches(REPLACED_FIELDS) ? target : undefined;
-  const send = (target: EventTarget | null) => {
+  const selectFieldText = (target: EventTarget | null) => {
     submittedField = fieldAt(target);
     submittedField?.select();
   };
@@ -46,7 +46,7 @@ export function selectRejectedText(ended: AbortSignal) {
       submittedField = undefined;
       // A complete PIN accepts no more characters, so select it for replacement.
       if (target instanceof HTMLInputElement && target.value.length === target.maxLength)
-        send(target);
+        selectFieldText(target);
     },
     options,
   );
@@ -55,7 +55,7 @@ export function selectRejectedText(ended: AbortSignal) {
     ({ target }) => {
       const field = fieldAt(target);
       if (field && field === pressedElement && field.selectionStart === field.selectionEnd) field.select();
-      if ((target as Element).closest('ion-button:not(ion-input *)')) send(document.activeElement);
+      if ((target as Element).closest('ion-button:not(ion-input *)')) selectFieldText(document.activeElement);
     },
     options,
   );
@@ -63,7 +63,7 @@ export function selectRejectedText(ended: AbortSignal) {
     'keydown',
     (key) => {
       if (key.key !== 'Enter' || key.isComposing || key.defaultPrevented) return;
-      send(key.target);
+      selectFieldText(key.target);
     },
     options,
   );
