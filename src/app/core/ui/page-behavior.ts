@@ -17,7 +17,7 @@ export function installPageBehavior() {
     capture: true,
     signal: ended.signal,
   });
-  document.addEventListener('willPresent', beginAtTop, { signal: ended.signal });
+  document.addEventListener('willPresent', focusDialog, { signal: ended.signal });
   document.addEventListener('didPresent', beginAtChoice, { signal: ended.signal });
   document.addEventListener('didDismiss', () => queueMicrotask(givePageBack), {
     signal: ended.signal,
@@ -31,7 +31,7 @@ export function installPageBehavior() {
  * Ionic sets the focus only at the end of the animation. If another sheet closes before that, Ionic
  * would focus the first button.
  */
-function beginAtTop({ target }: Event) {
+function focusDialog({ target }: Event) {
   const overlay = target as HTMLElement;
   if (overlay.matches('ion-toast')) return;
   // This element would take the focus repeatedly, so that screen readers couldn't get past the
