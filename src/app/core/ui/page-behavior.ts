@@ -18,7 +18,7 @@ export function installPageBehavior() {
     signal: ended.signal,
   });
   document.addEventListener('willPresent', focusDialog, { signal: ended.signal });
-  document.addEventListener('didPresent', beginAtChoice, { signal: ended.signal });
+  document.addEventListener('didPresent', focusSelectedOption, { signal: ended.signal });
   document.addEventListener('didDismiss', () => queueMicrotask(givePageBack), {
     signal: ended.signal,
   });
@@ -46,7 +46,7 @@ function focusDialog({ target }: Event) {
  * Focuses the selected option of a select. Ionic tries this while the list is still hidden. That
  * has no effect, so the arrow keys wouldn't work.
  */
-function beginAtChoice({ target }: Event) {
+function focusSelectedOption({ target }: Event) {
   const overlay = target as HTMLElement;
   if (overlay.matches('.select-popover') && overlay === document.activeElement)
     overlay.querySelector<HTMLElement>('[tabindex="0"]')?.focus();
