@@ -19,7 +19,7 @@ export function installPageBehavior() {
   });
   document.addEventListener('willPresent', focusDialog, { signal: ended.signal });
   document.addEventListener('didPresent', focusSelectedOption, { signal: ended.signal });
-  document.addEventListener('didDismiss', () => queueMicrotask(givePageBack), {
+  document.addEventListener('didDismiss', () => queueMicrotask(exposePageToScreenReaders), {
     signal: ended.signal,
   });
 }
@@ -56,7 +56,7 @@ function focusSelectedOption({ target }: Event) {
  * Makes the page available to screen readers after the last dialog has closed. Ionic forgets this
  * if two dialogs close at the same time.
  */
-function givePageBack() {
+function exposePageToScreenReaders() {
   if (document.querySelector(DIALOGS)) return;
   document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');
   document.body.classList.remove('backdrop-no-scroll');
