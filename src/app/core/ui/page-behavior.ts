@@ -13,7 +13,7 @@ export function installPageBehavior() {
   selectRejectedText(ended.signal);
   keepOneBanner(ended.signal);
   preserveInterruptedPage(ended.signal);
-  document.addEventListener('keydown', ignoreConfirmedWord, {
+  document.addEventListener('keydown', ignoreEnterWhileComposing, {
     capture: true,
     signal: ended.signal,
   });
@@ -82,6 +82,6 @@ function keepOneBanner(ended: AbortSignal) {
  * Hides an Enter key press from fields if it only confirms a word in Chinese or Japanese input.
  * Fields that submit on Enter must not react to it.
  */
-function ignoreConfirmedWord(key: KeyboardEvent) {
+function ignoreEnterWhileComposing(key: KeyboardEvent) {
   if (key.key === 'Enter' && key.isComposing) key.stopPropagation();
 }
