@@ -56,7 +56,7 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
   const utility = inject(UtilityService);
   const params = computed(source.params ?? (() => true as Params), { equal: hasSameValues });
   const reloadCount = signal(0);
-  const held = linkedSignal<unknown, ResourceState<Value>>({
+  const resourceState = linkedSignal<unknown, ResourceState<Value>>({
     source: () => [params(), reloadCount()],
     computation: () => ({}),
   });
@@ -71,7 +71,7 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
     const isCurrent = () => untracked(() => params() === asked && reloadCount() === askedIn);
     const tryLater = (error: unknown, count: number) => {
       const failure = source.failureText?.(error) || failureText(error);
-      if (isCurrent()) held.update((now) => (now.value ? now : { failure }));
+      if (isCurrent()) resourceState.update((now) => (now.value ? now : { failure }));
       return timer(Math.min(count * 2000, 10_000));
     };
     request = defer(() => source.load(asked))
@@ -81,11 +81,11 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
         source.isLive ? retry({ delay: tryLater, resetOnSuccess: true }) : identity,
       )
       .subscribe({
-        next: (value) => isCurrent() && held.set({ value }),
+        next: (value) => isCurrent() && resourceState.set({ value }),
         error: (error: unknown) => {
           if (!isCurrent()) return;
           const text = source.failureText?.(error);
-          held.set({ failure: text || failureText(error) });
+          resourceState.set({ failure: text || failureText(error) });
           if (!source.hidesErrorDialog) showError(utility, error, text);
         },
       });
@@ -102,22 +102,22 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
     else if (isAway) reload();
     isAway = !isOnScreen;
   });
-  onResumed(() => held().value || reload());
+  onResumed(() => resourceState().value || reload());
 
   return {
     /**
      * Undefined until the data has loaded. The page itself decides whether loaded data counts as
      * empty.
      */
-    value: computed(() => held().value),
-    state: computed(() => (held().failure ? 'failed' : held().value ? 'ready' : 'loading')),
+    value: computed(() => resourceState().value),
+    state: computed(() => (resourceState().failure ? 'failed' : resourceState().value ? 'ready' : 'loading')),
     /**
      * False while there are no parameters, because nothing is loaded then. `state` is "loading" in
      * this case.
      */
-    isLoading: computed(() => params() !== undefined && !held().failure && !held().value),
+    isLoading: computed(() => params() !== undefined && !resourceState().failure && !resourceState().value),
     /** Error message for the user. Empty if there is no error. */
-    failure: computed(() => held().failure ?? ''),
+    failure: computed(() => resourceState().failure ?? ''),
     /** Clears the data and loads it again. */
     reload,
     /**
@@ -125,7 +125,7 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
      * loaded.
      */
     update(change: (value: Value) => Value) {
-      held.update((now) => (now.value ? { value: change(now.value) } : now));
+      resourceState.update((now) => (now.value ? { value: change(now.value) } : now));
     },
   };
 }
