@@ -64,17 +64,17 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
   let request = Subscription.EMPTY;
   let isAway = false;
 
-  function startLoading(asked: Params) {
+  function startLoading(loadParams: Params) {
     // Effects run shortly after a change. Until then, a response for the former parameters may
     // arrive.
     const askedIn = reloadCount();
-    const isCurrent = () => untracked(() => params() === asked && reloadCount() === askedIn);
+    const isCurrent = () => untracked(() => params() === loadParams && reloadCount() === askedIn);
     const tryLater = (error: unknown, count: number) => {
       const failure = source.failureText?.(error) || failureText(error);
       if (isCurrent()) resourceState.update((now) => (now.value ? now : { failure }));
       return timer(Math.min(count * 2000, 10_000));
     };
-    request = defer(() => source.load(asked))
+    request = defer(() => source.load(loadParams))
       .pipe(
         map((value) => requireReply(value)),
         throwIfEmpty(),
