@@ -92,9 +92,9 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
   }
 
   effect((onCleanup) => {
-    const asked = params();
+    const loadParams = params();
     reloadCount();
-    if (asked !== undefined && !isAway) untracked(() => startLoading(asked));
+    if (loadParams !== undefined && !isAway) untracked(() => startLoading(loadParams));
     onCleanup(() => request.unsubscribe());
   });
   onScreenChange((isOnScreen) => {
