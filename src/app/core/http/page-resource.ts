@@ -67,8 +67,8 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
   function startLoading(loadParams: Params) {
     // Effects run shortly after a change. Until then, a response for the former parameters may
     // arrive.
-    const askedIn = reloadCount();
-    const isCurrent = () => untracked(() => params() === loadParams && reloadCount() === askedIn);
+    const loadCount = reloadCount();
+    const isCurrent = () => untracked(() => params() === loadParams && reloadCount() === loadCount);
     const tryLater = (error: unknown, count: number) => {
       const failure = source.failureText?.(error) || failureText(error);
       if (isCurrent()) resourceState.update((now) => (now.value ? now : { failure }));
