@@ -62,7 +62,7 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
   });
   const reload = () => reloadCount.update((count) => count + 1);
   let request = Subscription.EMPTY;
-  let isAway = false;
+  let hasLeft = false;
 
   function startLoading(loadParams: Params) {
     // Effects run shortly after a change. Until then, a response for the former parameters may
@@ -94,13 +94,13 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
   effect((onCleanup) => {
     const loadParams = params();
     reloadCount();
-    if (loadParams !== undefined && !isAway) untracked(() => startLoading(loadParams));
+    if (loadParams !== undefined && !hasLeft) untracked(() => startLoading(loadParams));
     onCleanup(() => request.unsubscribe());
   });
   onScreenChange((isOnScreen) => {
     if (!isOnScreen) request.unsubscribe();
-    else if (isAway) reload();
-    isAway = !isOnScreen;
+    else if (hasLeft) reload();
+    hasLeft = !isOnScreen;
   });
   onResumed(() => resourceState().value || reload());
 
