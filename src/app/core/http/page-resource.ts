@@ -69,7 +69,7 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
     // arrive.
     const loadCount = reloadCount();
     const isCurrent = () => untracked(() => params() === loadParams && reloadCount() === loadCount);
-    const tryLater = (error: unknown, count: number) => {
+    const retryLater = (error: unknown, count: number) => {
       const failure = source.failureText?.(error) || failureText(error);
       if (isCurrent()) resourceState.update((now) => (now.value ? now : { failure }));
       return timer(Math.min(count * 2000, 10_000));
@@ -78,7 +78,7 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
       .pipe(
         map((value) => requireReply(value)),
         throwIfEmpty(),
-        source.isLive ? retry({ delay: tryLater, resetOnSuccess: true }) : identity,
+        source.isLive ? retry({ delay: retryLater, resetOnSuccess: true }) : identity,
       )
       .subscribe({
         next: (value) => isCurrent() && resourceState.set({ value }),
