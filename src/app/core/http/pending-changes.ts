@@ -14,7 +14,7 @@ import { SessionEvent } from '../events/event.service';
 import { sessionEvents } from '../events/on-logout';
 
 /** In ms. How long a change may continue after its session has ended. */
-const LONGEST_REST = 60_000;
+const MAX_TIME_AFTER_SESSION = 60_000;
 
 /**
  * Completes requests that change something, even if the user signs out right after sending them.
@@ -32,7 +32,7 @@ export class PendingChanges {
   track<Answer>(change: Observable<Answer>) {
     this.count.next(this.count.value + 1);
     return change.pipe(
-      takeUntil(this.end.pipe(delay(LONGEST_REST))),
+      takeUntil(this.end.pipe(delay(MAX_TIME_AFTER_SESSION))),
       tap({ complete: () => (this.lastCompletedAt = performance.now()) }),
       finalize(() => this.count.next(this.count.value - 1)),
       share({ connector: () => new ReplaySubject(), resetOnRefCountZero: false }),
