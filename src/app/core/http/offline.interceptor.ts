@@ -29,8 +29,8 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
   // Don't report these requests. A logout on this device is complete without them.
   if (startsOrEndsSession(request.url)) return next(request);
   const utility = inject(UtilityService);
-  const words = request.context.get(NO_RESPONSE_MESSAGE);
-  if (!words) {
+  const noResponseMessage = request.context.get(NO_RESPONSE_MESSAGE);
+  if (!noResponseMessage) {
     return next(request).pipe(
       tap({
         error: () => {
@@ -58,7 +58,7 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
           error: () => undefined,
         });
       }
-      throw new NoResponse(words, { cause });
+      throw new NoResponse(noResponseMessage, { cause });
     }),
   );
 };
