@@ -19,7 +19,7 @@ const NO_RESPONSE_STATUSES = [0, 408, 502, 503, 504];
  * In ms. A browser may notice this late that it's offline. If lists were reloaded earlier, they
  * would fail with error messages of their own.
  */
-const LATE_NOTICE = 2000;
+const OFFLINE_DETECTION_DELAY = 2000;
 
 /**
  * Informs the user if there is no response. For a change, the message says that it may have been
@@ -48,7 +48,7 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
       const isGivenUp = cause instanceof TimeoutError;
       if (!isGivenUp && !isUnanswered(cause)) throw cause;
       const isCutOff = cause instanceof HttpErrorResponse && !cause.status;
-      if (isCutOff) setTimeout(() => changes.reportUnknownOutcome(), LATE_NOTICE);
+      if (isCutOff) setTimeout(() => changes.reportUnknownOutcome(), OFFLINE_DETECTION_DELAY);
       else changes.reportUnknownOutcome();
       // The request continues in the background. Lists that are loaded before its end may be
       // outdated.
