@@ -46,7 +46,7 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
     timeout({ each: timeoutFor(request) }),
     catchError((cause: unknown) => {
       const isGivenUp = cause instanceof TimeoutError;
-      if (!isGivenUp && !isUnanswered(cause)) throw cause;
+      if (!isGivenUp && !hasNoResponse(cause)) throw cause;
       const isCutOff = cause instanceof HttpErrorResponse && !cause.status;
       if (isCutOff) setTimeout(() => changes.reportUnknownOutcome(), OFFLINE_DETECTION_DELAY);
       else changes.reportUnknownOutcome();
@@ -75,7 +75,7 @@ function timeoutFor({ body, context }: HttpRequest<unknown>) {
  * Returns whether there was no usable response. This includes incomplete responses, and HTML pages
  * instead of a response.
  */
-function isUnanswered(error: unknown) {
+function hasNoResponse(error: unknown) {
   return (
     error instanceof HttpErrorResponse &&
     (error.status < 300 || NO_RESPONSE_STATUSES.includes(error.status))
