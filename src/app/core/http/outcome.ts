@@ -49,10 +49,10 @@ export function parseOutcome(
   if (fields.ticketId) return { kind: 'filed', ticketId: fields.ticketId };
   const code = fields.responseCode ?? fields.returnCode ?? undefined;
   if (code === undefined ? fields.result : code === 0) return { kind: 'done' };
-  const said = [fields.message, fields.Message, fields.resultMessage];
+  const messages = [fields.message, fields.Message, fields.resultMessage];
   return {
     kind: 'refused',
-    text: said.find((text) => text && typeof text === 'string') ?? otherwise,
+    text: messages.find((text) => text && typeof text === 'string') ?? otherwise,
     code,
   };
 }
