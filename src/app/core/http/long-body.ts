@@ -13,10 +13,10 @@ export function longBody(record: object): Observable<object> {
   const isLong = Object.values(record).some(
     (value) => typeof value === 'string' && value.length > STEP,
   );
-  return isLong ? from(written(record)) : of(record);
+  return isLong ? from(writeInSteps(record)) : of(record);
 }
 
-async function written(record: object) {
+async function writeInSteps(record: object) {
   const yieldIfDue = createYieldTimer();
   const parts: (Blob | string)[] = [];
   for (const [name, value] of Object.entries(record)) {
