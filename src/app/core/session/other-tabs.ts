@@ -13,7 +13,7 @@ export function followOtherTabs(auth: AuthService, sessionEnd: SessionEnd) {
     // Check this first, because any other access to the tab's storage deletes the values to
     // preserve.
     else if (auth.hasExpired) sessionEnd.expired();
-    else if (!auth.isInForce) auth.leave(() => location.reload());
+    else if (!auth.isCurrent) auth.leave(() => location.reload());
   }
 
   const ofSession: (string | null)[] = [

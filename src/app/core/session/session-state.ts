@@ -70,7 +70,7 @@ export class SessionState {
    * Whether the stored session is still the one of this tab. False if the user has signed out, or
    * if another user has signed in.
    */
-  get isInForce() {
+  get isCurrent() {
     return (
       this.sessionId === this.storage.localGet(StorageKeys.SESSION_ID, false) &&
       keyOf(this.loggedUser()) === keyOf(this.getDecodedUserData())
