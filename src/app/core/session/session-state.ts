@@ -153,11 +153,11 @@ export class SessionState {
    */
   protected storeAccessToken(token: string) {
     const person = keyOf(decodeAccessToken(token));
-    const goesOn = this.hasStoredSession && this.domainUserId === person;
-    if (!goesOn) this.storage.beginSession();
+    const continuesSession = this.hasStoredSession && this.domainUserId === person;
+    if (!continuesSession) this.storage.beginSession();
     this.storage.localSet(StorageKeys.ACCESS_TOKEN, token);
     this.storage.localRemove(StorageKeys.LAPSED_PERSON);
-    if (!goesOn) this.enter(person);
+    if (!continuesSession) this.enter(person);
   }
 
   /** Makes this tab part of the stored session. */
