@@ -93,10 +93,10 @@ export class SessionState {
    */
   getJwtToken() {
     const isSignedIn = this.storage.localGet<boolean>(StorageKeys.LOGGED_IN) === true;
-    const ofVisit = isSignedIn
+    const anonymousToken = isSignedIn
       ? undefined
       : this.storage.localGet(StorageKeys.ANON_PM_TOKEN, false);
-    return ofVisit ?? this.storage.localGet(StorageKeys.ACCESS_TOKEN, false);
+    return anonymousToken ?? this.storage.localGet(StorageKeys.ACCESS_TOKEN, false);
   }
 
   getRefreshToken() {
