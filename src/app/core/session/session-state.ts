@@ -84,7 +84,7 @@ export class SessionState {
 
   /** The user whose pages this tab shows, even if another tab has signed out since. */
   protected get shownPerson() {
-    return this.atServer(keyOf(this.loggedUser()));
+    return this.withServer(keyOf(this.loggedUser()));
   }
 
   /**
@@ -163,11 +163,11 @@ export class SessionState {
   /** Makes this tab part of the stored session. */
   protected enter(person: string) {
     this.sessionId = this.storage.localGet(StorageKeys.SESSION_ID, false);
-    this.interrupted = this.expiredSession.restore(this.atServer(person));
+    this.interrupted = this.expiredSession.restore(this.withServer(person));
   }
 
   /** Adds the server's address to a user key, because each server has its own users. */
-  protected atServer(person: string) {
+  protected withServer(person: string) {
     return `${this.storage.localGet(StorageKeys.BASE_URL, false)} ${person}`;
   }
 
