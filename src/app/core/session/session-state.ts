@@ -157,11 +157,11 @@ export class SessionState {
     if (!continuesSession) this.storage.beginSession();
     this.storage.localSet(StorageKeys.ACCESS_TOKEN, token);
     this.storage.localRemove(StorageKeys.LAPSED_PERSON);
-    if (!continuesSession) this.enter(person);
+    if (!continuesSession) this.joinSession(person);
   }
 
   /** Makes this tab part of the stored session. */
-  protected enter(person: string) {
+  protected joinSession(person: string) {
     this.sessionId = this.storage.localGet(StorageKeys.SESSION_ID, false);
     this.interrupted = this.expiredSession.restore(this.withServer(person));
   }
