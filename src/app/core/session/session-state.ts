@@ -152,12 +152,12 @@ export class SessionState {
    * an enrollment, continue the session.
    */
   protected storeAccessToken(token: string) {
-    const person = keyOf(decodeAccessToken(token));
-    const continuesSession = this.hasStoredSession && this.domainUserId === person;
+    const userKey = keyOf(decodeAccessToken(token));
+    const continuesSession = this.hasStoredSession && this.domainUserId === userKey;
     if (!continuesSession) this.storage.beginSession();
     this.storage.localSet(StorageKeys.ACCESS_TOKEN, token);
     this.storage.localRemove(StorageKeys.LAPSED_PERSON);
-    if (!continuesSession) this.joinSession(person);
+    if (!continuesSession) this.joinSession(userKey);
   }
 
   /** Makes this tab part of the stored session. */
