@@ -161,9 +161,9 @@ export class SessionState {
   }
 
   /** Makes this tab part of the stored session. */
-  protected joinSession(person: string) {
+  protected joinSession(userKey: string) {
     this.sessionId = this.storage.localGet(StorageKeys.SESSION_ID, false);
-    this.interrupted = this.expiredSession.restore(this.withServer(person));
+    this.interrupted = this.expiredSession.restore(this.withServer(userKey));
   }
 
   /** Adds the server's address to a user key, because each server has its own users. */
