@@ -167,8 +167,8 @@ export class SessionState {
   }
 
   /** Adds the server's address to a user key, because each server has its own users. */
-  protected withServer(person: string) {
-    return `${this.storage.localGet(StorageKeys.BASE_URL, false)} ${person}`;
+  protected withServer(userKey: string) {
+    return `${this.storage.localGet(StorageKeys.BASE_URL, false)} ${userKey}`;
   }
 
   setOidcData(user: DecodedUserData) {
