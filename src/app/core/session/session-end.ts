@@ -6,7 +6,7 @@ import { PendingChanges } from '../http/pending-changes';
 import { AuthService } from './auth.service';
 
 /** In ms. A request that is sent this soon after a press is part of the user's last step. */
-const STEP = 1000;
+const STEP_DURATION = 1000;
 
 /** Handles a session that the server no longer accepts. */
 @Service()
@@ -15,7 +15,7 @@ export class SessionEnd {
   private readonly changes = inject(PendingChanges);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
-  private pressedAt = -STEP;
+  private pressedAt = -STEP_DURATION;
   private arrivedAt = 0;
 
   constructor() {
@@ -32,7 +32,7 @@ export class SessionEnd {
    */
   expired(sentAt = Infinity) {
     if (!this.auth.loggedIn()) return;
-    const isOfStep = sentAt - this.pressedAt < STEP;
+    const isOfStep = sentAt - this.pressedAt < STEP_DURATION;
     const isStepMade = Math.max(this.changes.lastCompletedAt, this.arrivedAt) > this.pressedAt;
     void this.end(isOfStep && !isStepMade);
   }
