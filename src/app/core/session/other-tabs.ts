@@ -16,13 +16,13 @@ export function followOtherTabs(auth: AuthService, sessionEnd: SessionEnd) {
     else if (!auth.isCurrent) auth.leave(() => location.reload());
   }
 
-  const ofSession: (string | null)[] = [
+  const sessionKeys: (string | null)[] = [
     StorageKeys.LOGGED_IN,
     StorageKeys.ACCESS_TOKEN,
     StorageKeys.SESSION_ID,
     null,
   ];
-  addEventListener('storage', ({ key }) => ofSession.includes(key) && follow());
+  addEventListener('storage', ({ key }) => sessionKeys.includes(key) && follow());
   // A page that the browser restores from its cache has missed the events of other tabs.
   addEventListener('pageshow', ({ persisted }) => persisted && follow());
 }
