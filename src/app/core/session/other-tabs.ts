@@ -8,7 +8,7 @@ import type { SessionEnd } from './session-end';
  * of another.
  */
 export function followOtherTabs(auth: AuthService, sessionEnd: SessionEnd) {
-  function follow() {
+  function checkSession() {
     if (!auth.loggedUser()) joinStoredSession(auth);
     // Check this first, because any other access to the tab's storage deletes the values to
     // preserve.
@@ -22,9 +22,9 @@ export function followOtherTabs(auth: AuthService, sessionEnd: SessionEnd) {
     StorageKeys.SESSION_ID,
     null,
   ];
-  addEventListener('storage', ({ key }) => sessionKeys.includes(key) && follow());
+  addEventListener('storage', ({ key }) => sessionKeys.includes(key) && checkSession());
   // A page that the browser restores from its cache has missed the events of other tabs.
-  addEventListener('pageshow', ({ persisted }) => persisted && follow());
+  addEventListener('pageshow', ({ persisted }) => persisted && checkSession());
 }
 
 /**
