@@ -21,7 +21,7 @@ export interface RecordChange {
 }
 
 /** In ms. The server may take this long to carry out a queued change. */
-const LONGEST_WORK = 600_000;
+const MAX_QUEUE_TIME = 600_000;
 
 /**
  * Reports changed records to all pages and tabs. When the response to a change arrives, the user
@@ -46,7 +46,7 @@ export class RecordChanges {
    * the network is back.
    */
   reportUnknownOutcome() {
-    this.outcomeUnknownUntil = Date.now() + LONGEST_WORK;
+    this.outcomeUnknownUntil = Date.now() + MAX_QUEUE_TIME;
     if (navigator.onLine) this.outcomeUnknown.next();
     else addEventListener('online', () => this.outcomeUnknown.next(), { once: true });
   }
