@@ -29,15 +29,15 @@ const MAX_QUEUE_TIME = 600_000;
  */
 @Service()
 export class RecordChanges {
-  private readonly news = new Subject<RecordChange>();
+  private readonly changes = new Subject<RecordChange>();
   private readonly otherTabs = new BroadcastChannel('rowNews');
-  readonly changed = this.news.asObservable();
+  readonly changed = this.changes.asObservable();
   /** Emits if the outcome of a change is unknown, because loaded lists may then be out of date. */
   readonly outcomeUnknown = new Subject<void>();
   private outcomeUnknownUntil = 0;
 
   constructor() {
-    this.otherTabs.onmessage = ({ data }) => this.news.next(data as RecordChange);
+    this.otherTabs.onmessage = ({ data }) => this.changes.next(data as RecordChange);
     inject(DestroyRef).onDestroy(() => this.otherTabs.close());
   }
 
@@ -60,7 +60,7 @@ export class RecordChanges {
   }
 
   publish(change: RecordChange) {
-    this.news.next(change);
+    this.changes.next(change);
     this.otherTabs.postMessage(change);
   }
 }
