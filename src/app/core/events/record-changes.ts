@@ -79,8 +79,8 @@ export function onUnknownOutcome(renew: () => unknown) {
  * Returns whether the change removes any of these rows from the lists, so that the user must not
  * decide on them again.
  */
-export function removesAny(news: RecordChange, rows: readonly RecordKey[]) {
-  return !news.change && rows.some((row) => affects(news, row));
+export function removesAny(change: RecordChange, rows: readonly RecordKey[]) {
+  return !change.change && rows.some((row) => affects(change, row));
 }
 
 export function affects({ rows }: RecordChange, { kind, id }: RecordKey) {
