@@ -107,11 +107,11 @@ export function wasRemovedFromLists<Row>(
     const present = record();
     return present && [nameOf(present)];
   });
-  const departure = signal<RecordChange>({ rows: [] });
+  const removal = signal<RecordChange>({ rows: [] });
   const changes = inject(RecordChanges);
   changes.changed
     .pipe(takeUntilDestroyed())
-    .subscribe((change) => removesAny(change, shown() ?? []) && departure.set(change));
+    .subscribe((change) => removesAny(change, shown() ?? []) && removal.set(change));
   if (isStillPending) {
     // The page may not show a record yet. When the response arrives, it may already show the next
     // one.
@@ -125,5 +125,5 @@ export function wasRemovedFromLists<Row>(
     };
     whileOnScreen(() => changes.outcomeUnknown.pipe(switchMap(ask)).subscribe());
   }
-  return computed(() => removesAny(departure(), shown() ?? []) && !isBusy());
+  return computed(() => removesAny(removal(), shown() ?? []) && !isBusy());
 }
