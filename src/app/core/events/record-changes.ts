@@ -119,7 +119,7 @@ export function wasRemovedFromLists<Row>(
       const [present, rows] = [record(), shown()];
       if (!present || !rows) return EMPTY;
       return isStillPending(present).pipe(
-        tap((is) => is || changes.publish({ rows })),
+        tap((isPending) => isPending || changes.publish({ rows })),
         catchError(() => EMPTY),
       );
     };
