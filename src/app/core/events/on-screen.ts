@@ -133,10 +133,10 @@ export function onBackButton(back: string | (() => void), isLaterStep?: () => bo
     // Computed, so that a change from one later step to the next doesn't add the page again. The
     // page would then lie above an open message, and Back would close the wrong one.
     const isLaid = computed(isLaterStep);
-    const lay = () => (isLaid() ? addLayer(page, step, historyPosition()) : removeLayer(page));
-    effect(lay);
+    const updateLayer = () => (isLaid() ? addLayer(page, step, historyPosition()) : removeLayer(page));
+    effect(updateLayer);
     // The page's position in the history may have changed.
-    onScreenChange((isOnScreen) => isOnScreen && lay());
+    onScreenChange((isOnScreen) => isOnScreen && updateLayer());
     inject(DestroyRef).onDestroy(() => removeLayer(page));
   }
   whileOnScreen(() =>
