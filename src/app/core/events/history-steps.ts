@@ -154,7 +154,7 @@ export function wasOpenedBefore(time: number, router: Router) {
 }
 
 /** In ms. Going back within the application takes much less time. */
-const LONGEST_STEP = 2000;
+const MAX_STEP_DURATION = 2000;
 
 /**
  * Returns to an earlier page, which had the history position `steps`. If it's the previous page,
@@ -164,7 +164,7 @@ export async function goBackTo(router: Router, { page, steps }: { page: string; 
   if (historyPosition() === steps + 1) {
     const arrival = router.events.pipe(filter((event) => event instanceof NavigationEnd));
     goBack();
-    await firstValueFrom(race(arrival, timer(LONGEST_STEP)));
+    await firstValueFrom(race(arrival, timer(MAX_STEP_DURATION)));
   } else {
     await router.navigateByUrl(page, { replaceUrl: true });
   }
