@@ -139,8 +139,8 @@ export const goBack = () => history.go(entry().hasLanding ? -2 : -1);
  * work there. A page that is opened in another way starts from scratch.
  */
 export function isBackOrForward(router: Router) {
-  const arrival = router.currentNavigation() ?? router.lastSuccessfulNavigation();
-  return arrival?.trigger === 'popstate';
+  const navigation = router.currentNavigation() ?? router.lastSuccessfulNavigation();
+  return navigation?.trigger === 'popstate';
 }
 
 /**
