@@ -148,8 +148,8 @@ export function isBackOrForward(router: Router) {
  * history at the given time.
  */
 export function wasOpenedBefore(time: number, router: Router) {
-  const arrival = router.currentNavigation() ?? router.lastSuccessfulNavigation();
-  const isNew = !!arrival?.previousNavigation && !isBackOrForward(router);
+  const navigation = router.currentNavigation() ?? router.lastSuccessfulNavigation();
+  const isNew = !!navigation?.previousNavigation && !isBackOrForward(router);
   return !isNew && (entry().since ?? time) < time;
 }
 
