@@ -1,7 +1,7 @@
 import { loadOnce } from './load-once';
 
 /** In ms. Ends the wait if no page is ever displayed, as in a test of a single component. */
-const LONGEST_WAIT = 3000;
+const MAX_WAIT = 3000;
 
 /** Resolves when the first page is visible. Work that this page doesn't need should wait for it. */
 export const firstPageRendered = loadOnce(
@@ -11,6 +11,6 @@ export const firstPageRendered = loadOnce(
       const drawn = () =>
         requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(resolve)));
       document.addEventListener('ionViewDidEnter', drawn, { capture: true, once: true });
-      setTimeout(resolve, LONGEST_WAIT);
+      setTimeout(resolve, MAX_WAIT);
     }),
 );
