@@ -8,9 +8,9 @@ export const firstPageRendered = loadOnce(
   () =>
     new Promise<void>((resolve) => {
       // The page is on the screen when the second frame begins.
-      const drawn = () =>
+      const resolveAfterPaint = () =>
         requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(resolve)));
-      document.addEventListener('ionViewDidEnter', drawn, { capture: true, once: true });
+      document.addEventListener('ionViewDidEnter', resolveAfterPaint, { capture: true, once: true });
       setTimeout(resolve, MAX_WAIT);
     }),
 );
