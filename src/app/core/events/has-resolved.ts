@@ -5,7 +5,7 @@ import { signal } from '@angular/core';
  * use in templates.
  */
 export function hasResolved(moment: () => Promise<void>) {
-  const hasCome = signal(false);
-  void moment().then(() => hasCome.set(true));
-  return hasCome.asReadonly();
+  const isResolved = signal(false);
+  void moment().then(() => isResolved.set(true));
+  return isResolved.asReadonly();
 }
