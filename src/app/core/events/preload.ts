@@ -4,7 +4,7 @@ import { whenIdle } from './when-idle';
 
 type Load = () => Promise<unknown>;
 
-const waiting: Load[] = [];
+const queue: Load[] = [];
 let isRunning = false;
 
 /**
@@ -13,14 +13,14 @@ let isRunning = false;
  * of the latest call are fetched first.
  */
 export function preload(...loads: Load[]) {
-  waiting.unshift(...loads);
+  queue.unshift(...loads);
   if (!isRunning) void run();
 }
 
 async function run() {
   isRunning = true;
   await firstInteraction();
-  while (waiting.length) {
+  while (queue.length) {
     await new Promise<void>((resolve) => whenIdle(resolve, 100));
     // Some browsers remember code that they failed to fetch, and wouldn't try again when the user
     // needs it.
@@ -28,7 +28,7 @@ async function run() {
       await new Promise((resolve) => addEventListener('online', resolve, { once: true }));
     }
     // If the load fails, the user sees a message only when they open the dialog.
-    await waiting.shift()!().catch(() => undefined);
+    await queue.shift()!().catch(() => undefined);
   }
   isRunning = false;
 }
