@@ -14,10 +14,10 @@ let isRunning = false;
  */
 export function preload(...loads: Load[]) {
   queue.unshift(...loads);
-  if (!isRunning) void run();
+  if (!isRunning) void loadQueue();
 }
 
-async function run() {
+async function loadQueue() {
   isRunning = true;
   await firstInteraction();
   while (queue.length) {
