@@ -138,7 +138,7 @@ export class PushService {
       }
       const { title, body } = textsOf(message);
       const subject = parsePushSubject(message);
-      if (!loggedIn) return this.keepForSignIn(subject);
+      if (!loggedIn) return this.storeForSignIn(subject);
       if (subject.kind !== 'report') this.countRequests();
       switch (subject.kind) {
         case 'request':
@@ -240,7 +240,7 @@ export class PushService {
    * Stores the subject of a message until the next sign-in. It opens only for the user for whom the
    * device was registered.
    */
-  private keepForSignIn(subject: PushSubject) {
+  private storeForSignIn(subject: PushSubject) {
     if (subject.kind === 'request') this.keep('approver/detail', subject.request);
     else if (subject.kind === 'new-requests') this.keep('approver/requests', subject.count);
   }
