@@ -241,11 +241,11 @@ export class PushService {
    * device was registered.
    */
   private storeForSignIn(subject: PushSubject) {
-    if (subject.kind === 'request') this.keep('approver/detail', subject.request);
-    else if (subject.kind === 'new-requests') this.keep('approver/requests', subject.count);
+    if (subject.kind === 'request') this.storeNotification('approver/detail', subject.request);
+    else if (subject.kind === 'new-requests') this.storeNotification('approver/requests', subject.count);
   }
 
-  private keep(target: string, data: RequestRecord | number) {
+  private storeNotification(target: string, data: RequestRecord | number) {
     this.storage.localSet(StorageKeys.REDIRECT_FOR_NOTIFICATION, target);
     this.storage.localSet(StorageKeys.NOTIFICATION_TYPE, 'request');
     this.storage.localSet(StorageKeys.NOTIFICATION_DATA, data);
