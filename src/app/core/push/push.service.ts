@@ -142,9 +142,9 @@ export class PushService {
       if (subject.kind !== 'report') this.countRequests();
       switch (subject.kind) {
         case 'request':
-          return this.tellOf(1, subject.request);
+          return this.announceRequests(1, subject.request);
         case 'new-requests':
-          return this.tellOf(subject.count);
+          return this.announceRequests(subject.count);
         case 'report':
           return void this.toasts.promptReportToast(title, subject.report);
         default:
@@ -192,7 +192,7 @@ export class PushService {
     }
   }
 
-  private tellOf(count: number, request?: RequestRecord) {
+  private announceRequests(count: number, request?: RequestRecord) {
     const ending = count > 1 ? 's' : '';
     const message = `Do you want to see the request${ending} now?`;
     void this.offer(`You have ${count} new request${ending}`, message, request);
