@@ -11,7 +11,7 @@ import type { PushService } from './push.service';
 export class PushFollower {
   private readonly auth = inject(AuthService);
   private readonly injector = inject(Injector);
-  private readonly life = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private isSetUp = false;
   /**
    * Shared by all callers. With separate imports, a later call could run first, and the earlier
@@ -48,7 +48,7 @@ export class PushFollower {
   private async withPush(use: (push: PushService) => Promise<unknown>) {
     try {
       const { PushService } = await this.load();
-      if (!this.life.destroyed) await use(this.injector.get(PushService));
+      if (!this.destroyRef.destroyed) await use(this.injector.get(PushService));
     } catch (error) {
       console.warn(error);
     }
