@@ -21,7 +21,7 @@ export class PushGateway implements PushProvider {
    * Runs calls of `listen` one after the other. Otherwise, two sign-ins in quick succession could
    * leave two pairs of handlers.
    */
-  private readonly inTurn = createQueue();
+  private readonly queue = createQueue();
 
   private providerOfDevice() {
     if (!cloud) return () => Promise.resolve(noPush);
@@ -37,7 +37,7 @@ export class PushGateway implements PushProvider {
   }
 
   listen(handlers: Partial<PushHandlers>) {
-    return this.inTurn(async () => (await this.push()).listen(handlers));
+    return this.queue(async () => (await this.push()).listen(handlers));
   }
 
   async clearShown() {
