@@ -36,7 +36,7 @@ export class DeviceRegistry {
   private readonly storage = inject(StorageService);
   private readonly shell = inject(PhoneShell);
   private readonly documents = inject(CloudDocumentStore);
-  private readonly inTurn = createQueue();
+  private readonly queue = createQueue();
 
   get baseUrl() {
     return this.storage.localGet(StorageKeys.BASE_URL, false) ?? '';
@@ -133,7 +133,7 @@ export class DeviceRegistry {
    * is still being registered. Errors are only logged.
    */
   private change(step: () => Promise<void>) {
-    return this.inTurn(step).catch((error: unknown) => console.warn(error));
+    return this.queue(step).catch((error: unknown) => console.warn(error));
   }
 
   private devicesWith(field: keyof DeviceRegistration, value: unknown) {
