@@ -1,4 +1,4 @@
-const colours = ['#0081c6', '#159e58', '#f8971d', '#e0453e', '#a7005a', '#4fb2df'];
+const colors = ['#0081c6', '#159e58', '#f8971d', '#e0453e', '#a7005a', '#4fb2df'];
 
 interface Scrap {
   x: number;
@@ -32,7 +32,7 @@ export function throwConfetti(dialog: HTMLElement) {
       speedX: Math.cos(angle) * speed,
       speedY: Math.sin(angle) * speed,
       turn: Math.random() * 6,
-      colour: colours[Math.floor(Math.random() * colours.length)],
+      colour: colors[Math.floor(Math.random() * colors.length)],
     };
   });
 
