@@ -6,7 +6,7 @@ interface Scrap {
   speedX: number;
   speedY: number;
   turn: number;
-  colour: string;
+  color: string;
 }
 
 /**
@@ -32,7 +32,7 @@ export function throwConfetti(dialog: HTMLElement) {
       speedX: Math.cos(angle) * speed,
       speedY: Math.sin(angle) * speed,
       turn: Math.random() * 6,
-      colour: colors[Math.floor(Math.random() * colors.length)],
+      color: colors[Math.floor(Math.random() * colors.length)],
     };
   });
 
@@ -53,7 +53,7 @@ export function throwConfetti(dialog: HTMLElement) {
       scrap.x += scrap.speedX * steps;
       scrap.y += scrap.speedY * steps;
       scrap.turn += 0.11 * steps;
-      pen!.fillStyle = scrap.colour;
+      pen!.fillStyle = scrap.color;
       pen!.setTransform(1, 0, 0, Math.cos(scrap.turn * 2), scrap.x, scrap.y);
       pen!.rotate(scrap.turn);
       pen!.fillRect(-4, -3, 8, 6);
