@@ -37,12 +37,12 @@ export function throwConfetti(dialog: HTMLElement) {
   });
 
   const start = performance.now();
-  let former = start;
+  let previous = start;
   let frame = requestAnimationFrame(draw);
 
   function draw(now: number) {
-    const steps = Math.min(3, (now - former) / 16.7);
-    former = now;
+    const steps = Math.min(3, (now - previous) / 16.7);
+    previous = now;
     const left = 1 - (now - start) / 3200;
     if (left <= 0) return canvas.remove();
     pen!.clearRect(0, 0, canvas.width, canvas.height);
