@@ -43,10 +43,10 @@ export function throwConfetti(dialog: HTMLElement) {
   function draw(now: number) {
     const steps = Math.min(3, (now - previous) / 16.7);
     previous = now;
-    const left = 1 - (now - start) / 3200;
-    if (left <= 0) return canvas.remove();
+    const remaining = 1 - (now - start) / 3200;
+    if (remaining <= 0) return canvas.remove();
     pen!.clearRect(0, 0, canvas.width, canvas.height);
-    pen!.globalAlpha = Math.min(1, left * 2);
+    pen!.globalAlpha = Math.min(1, remaining * 2);
     for (const scrap of scraps) {
       scrap.speedX *= 0.97 ** steps;
       scrap.speedY = scrap.speedY * 0.97 ** steps + 0.28 * steps;
