@@ -19,8 +19,8 @@ export function throwConfetti(dialog: HTMLElement) {
   canvas.ariaHidden = 'true';
   canvas.width = innerWidth;
   canvas.height = innerHeight;
-  const pen = canvas.getContext('2d');
-  if (!pen || matchMedia('(prefers-reduced-motion: reduce)').matches) return () => undefined;
+  const context = canvas.getContext('2d');
+  if (!context || matchMedia('(prefers-reduced-motion: reduce)').matches) return () => undefined;
   dialog.shadowRoot?.append(canvas);
 
   const scraps = Array.from({ length: 300 }, (): Scrap => {
@@ -45,20 +45,20 @@ export function throwConfetti(dialog: HTMLElement) {
     previous = now;
     const remaining = 1 - (now - start) / 3200;
     if (remaining <= 0) return canvas.remove();
-    pen!.clearRect(0, 0, canvas.width, canvas.height);
-    pen!.globalAlpha = Math.min(1, remaining * 2);
+    context!.clearRect(0, 0, canvas.width, canvas.height);
+    context!.globalAlpha = Math.min(1, remaining * 2);
     for (const scrap of scraps) {
       scrap.speedX *= 0.97 ** steps;
       scrap.speedY = scrap.speedY * 0.97 ** steps + 0.28 * steps;
       scrap.x += scrap.speedX * steps;
       scrap.y += scrap.speedY * steps;
       scrap.turn += 0.11 * steps;
-      pen!.fillStyle = scrap.color;
-      pen!.setTransform(1, 0, 0, Math.cos(scrap.turn * 2), scrap.x, scrap.y);
-      pen!.rotate(scrap.turn);
-      pen!.fillRect(-4, -3, 8, 6);
+      context!.fillStyle = scrap.color;
+      context!.setTransform(1, 0, 0, Math.cos(scrap.turn * 2), scrap.x, scrap.y);
+      context!.rotate(scrap.turn);
+      context!.fillRect(-4, -3, 8, 6);
     }
-    pen!.resetTransform();
+    context!.resetTransform();
     frame = requestAnimationFrame(draw);
   }
 
