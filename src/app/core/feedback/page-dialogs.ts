@@ -67,7 +67,7 @@ export class PageDialogs {
     // The dialogs may contain data of the user who signs out.
     onLogout(() => {
       close('ion-modal, ion-popover, ion-action-sheet, ion-toast');
-      this.endAside();
+      this.closeDetachedDialogs();
     });
     sessionEvents(SessionEvent.Expired).subscribe(() => this.detachDialogs());
     sessionEvents(SessionEvent.Login).subscribe(
@@ -113,7 +113,7 @@ export class PageDialogs {
   }
 
   private restoreDialogs() {
-    if (this.page !== this.detached!.page) return this.endAside();
+    if (this.page !== this.detached!.page) return this.closeDetachedDialogs();
     // If the user has signed in again in another tab, the message about the expired session is
     // still open.
     close('ion-modal');
@@ -122,7 +122,7 @@ export class PageDialogs {
   }
 
   /** Closes the removed dialogs, because the user hasn't returned to their page. */
-  private endAside() {
+  private closeDetachedDialogs() {
     const dialogs = this.detached?.dialogs;
     if (!dialogs) return;
     this.detached = undefined;
