@@ -86,16 +86,16 @@ export class PageDialogs {
       // At the start, close the dialogs at once, because the next page may take a while to load. At
       // the end, close those that were opened during the page change. Dialogs of the next page
       // don't exist yet.
-      if (event instanceof NavigationStart) this.follow(event.url);
+      if (event instanceof NavigationStart) this.handleNavigation(event.url);
       else if (event instanceof NavigationEnd) {
-        this.follow(event.urlAfterRedirects);
+        this.handleNavigation(event.urlAfterRedirects);
         this.page = pathWithoutQuery(event.urlAfterRedirects);
         if (this.detached?.isAwaited) this.restoreDialogs();
       }
     });
   }
 
-  private follow(url: string) {
+  private handleNavigation(url: string) {
     if (pathWithoutQuery(url) === this.page) return;
     closeAll(dialogsOfPage());
     if (!this.detached) this.pageLeft.next();
