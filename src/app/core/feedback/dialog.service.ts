@@ -19,7 +19,7 @@ interface Look extends Pick<
   staysOpenOn?: readonly CloseTrigger[];
 }
 
-type Opened = [name: string, load: () => Promise<Type<unknown>>, inputs?: object, look?: Look];
+type DialogArguments = [name: string, load: () => Promise<Type<unknown>>, inputs?: object, look?: Look];
 
 /**
  * Opens dialogs and action sheets, which close when the user leaves the page. Opens only one at a
@@ -53,14 +53,14 @@ export class DialogService {
    * Opens a dialog. Returns undefined if another dialog is opening, if the code can't be loaded, or
    * if the user has left the page.
    */
-  async open(...dialog: Opened) {
+  async open(...dialog: DialogArguments) {
     const shown = await this.show(...dialog);
     // If the user has left the page, the dialog is already closed. Callers that wait for it to
     // close would wait forever.
     return shown?.isStillOnPage() ? shown.modal : undefined;
   }
 
-  private show(...[name, load, inputs, { staysOpenOn, ...look } = {}]: Opened) {
+  private show(...[name, load, inputs, { staysOpenOn, ...look } = {}]: DialogArguments) {
     return this.openExclusively(async (isStillOnPage) => {
       const component = await Promise.all([load(), this.patterns.load()]).then(
         ([loaded]) => loaded,
@@ -82,7 +82,7 @@ export class DialogService {
   }
 
   /** Opens a dialog and returns its result. Returns undefined if the user cancels. */
-  async ask<Answer>(...dialog: Opened) {
+  async ask<Answer>(...dialog: DialogArguments) {
     const shown = await this.show(...dialog);
     return (await shown?.closed)?.data as Answer | undefined;
   }
@@ -91,7 +91,7 @@ export class DialogService {
    * Like `ask`, but returns the result as soon as the dialog begins to close. Use this if a field
    * shows the selected value.
    */
-  async askUntilWillDismiss<Answer>(...dialog: Opened) {
+  async askUntilWillDismiss<Answer>(...dialog: DialogArguments) {
     const shown = await this.show(...dialog);
     return (await shown?.closing)?.data as Answer | undefined;
   }
