@@ -11,7 +11,7 @@ import { atButton } from './sheet-place';
 import { showNotLoaded } from './show-error';
 import { UtilityService } from './utility.service';
 
-interface Look extends Pick<
+interface DialogOptions extends Pick<
   ModalOptions,
   'animated' | 'backdropDismiss' | 'cssClass' | 'enterAnimation'
 > {
@@ -19,7 +19,7 @@ interface Look extends Pick<
   staysOpenOn?: readonly CloseTrigger[];
 }
 
-type DialogArguments = [name: string, load: () => Promise<Type<unknown>>, inputs?: object, look?: Look];
+type DialogArguments = [name: string, load: () => Promise<Type<unknown>>, inputs?: object, look?: DialogOptions];
 
 /**
  * Opens dialogs and action sheets, which close when the user leaves the page. Opens only one at a
