@@ -33,7 +33,7 @@ export class DialogService {
   private readonly sheets = inject(ActionSheetController);
   private readonly utility = inject(UtilityService);
   /** Set while a dialog is opening. Returns whether the user is still on the dialog's page. */
-  private isAwaited?: () => boolean;
+  private isOpeningOnPage?: () => boolean;
   /**
    * The last pressed button. `document.activeElement` isn't reliable, because some browsers don't
    * focus pressed buttons.
@@ -141,12 +141,12 @@ export class DialogService {
   }
 
   private async openExclusively<Opened>(open: (isStillOnPage: () => boolean) => Promise<Opened>) {
-    if (this.isAwaited?.()) return undefined;
-    const isStillOnPage = (this.isAwaited = this.pages.createSamePageCheck());
+    if (this.isOpeningOnPage?.()) return undefined;
+    const isStillOnPage = (this.isOpeningOnPage = this.pages.createSamePageCheck());
     try {
       return await open(isStillOnPage);
     } finally {
-      if (this.isAwaited === isStillOnPage) this.isAwaited = undefined;
+      if (this.isOpeningOnPage === isStillOnPage) this.isOpeningOnPage = undefined;
     }
   }
 }
