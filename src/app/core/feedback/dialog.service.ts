@@ -133,11 +133,11 @@ export class DialogService {
       await this.pages.present(created, isStillOnPage);
       return { closing };
     });
-    const chosen = (await sheet?.closing)?.data;
+    const selected = (await sheet?.closing)?.data;
     // The next dialog will return the focus to the element that has it now. That must not be an
     // element of the closed sheet.
     if (sheet && opener instanceof HTMLElement) focus(opener);
-    return chosen;
+    return selected;
   }
 
   private async openExclusively<Opened>(open: (isStillOnPage: () => boolean) => Promise<Opened>) {
