@@ -27,7 +27,7 @@ export class UtilityService {
   private readonly injector = inject(Injector);
   private readonly pages = inject(PageDialogs);
   private isOfflineShown = false;
-  private begun = 0;
+  private lastNumber = 0;
   /** Numbers of the dialogs that are still opening. */
   private readonly opening = signal<readonly number[]>([]);
 
@@ -76,14 +76,14 @@ export class UtilityService {
    * open after this call count. Until a dialog is open, the user can press the buttons below it.
    */
   createOpeningDialogCheck() {
-    const { begun } = this;
+    const { lastNumber: begun } = this;
     return () => this.opening().some((number) => number > begun);
   }
 
   private async show(given: AlertOptions) {
     const isStillOnPage = given.isForAnyPage ? () => true : this.pages.createSamePageCheck();
     const isQuestion = (given.buttons?.length ?? 0) > 1;
-    const number = ++this.begun;
+    const number = ++this.lastNumber;
     this.opening.update((numbers) => [...numbers, number]);
     try {
       // If the user has typed nothing since the last press, the dialog opens at once.
