@@ -6,7 +6,7 @@ import type { UtilityService } from './utility.service';
 
 const LOST_FOR_A_WHILE = 'The connection was lost for a while. Reload the page to open this.';
 
-const onScreen = new Set<string>();
+const displayedMessages = new Set<string>();
 
 /**
  * Shows an error dialog for a failed request. If the user has no permission, the message says so.
@@ -26,9 +26,9 @@ export function showError(
   const message = failureText(error, text);
   if (isSessionOver(error) || showsOfflineDialog(utility, error)) return;
   const words = [context?.subject, message].join('\n');
-  if (onScreen.has(words)) return;
-  onScreen.add(words);
-  const release = () => onScreen.delete(words);
+  if (displayedMessages.has(words)) return;
+  displayedMessages.add(words);
+  const release = () => displayedMessages.delete(words);
   utility.displayErrorAlert(message, release, true, context).catch((failure: unknown) => {
     release();
     console.error(failure);
@@ -83,14 +83,14 @@ async function tellCodeMissing(utility: UtilityService, start: () => void) {
 }
 
 async function offerReload(utility: UtilityService, message: string, start: () => void) {
-  if (onScreen.has(message)) return;
-  onScreen.add(message);
+  if (displayedMessages.has(message)) return;
+  displayedMessages.add(message);
   const answer = await utility
     .ask({
       type: 'warning',
       message,
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Reload' }],
     })
-    .finally(() => onScreen.delete(message));
+    .finally(() => displayedMessages.delete(message));
   if (answer === 'Reload') start();
 }
