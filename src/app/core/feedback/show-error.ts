@@ -73,11 +73,11 @@ export function showNotLoaded(utility: UtilityService, error: unknown, pageUrl?:
   if (!utility.internetConnected()) void utility.displayNoConnectionAlert();
   else if (utility.wasOffline && pageUrl) start();
   else if (utility.wasOffline) void offerReload(utility, LOST_FOR_A_WHILE, start);
-  else if (isCodeMissing(error)) void tellCodeMissing(utility, start);
+  else if (isCodeMissing(error)) void offerReloadForMissingCode(utility, start);
   else void utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
 }
 
-async function tellCodeMissing(utility: UtilityService, start: () => void) {
+async function offerReloadForMissingCode(utility: UtilityService, start: () => void) {
   const { NEWER_VERSION, NOT_LOADED } = AppMessages;
   await offerReload(utility, (await isOutdated()) ? NEWER_VERSION : NOT_LOADED, start);
 }
