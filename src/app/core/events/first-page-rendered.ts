@@ -10,7 +10,10 @@ export const firstPageRendered = loadOnce(
       // The page is on the screen when the second frame begins.
       const resolveAfterPaint = () =>
         requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(resolve)));
-      document.addEventListener('ionViewDidEnter', resolveAfterPaint, { capture: true, once: true });
+      document.addEventListener('ionViewDidEnter', resolveAfterPaint, {
+        capture: true,
+        once: true,
+      });
       setTimeout(resolve, MAX_WAIT);
     }),
 );

@@ -133,7 +133,8 @@ export function onBackButton(back: string | (() => void), isLaterStep?: () => bo
     // Computed, so that a change from one later step to the next doesn't add the page again. The
     // page would then lie above an open message, and Back would close the wrong one.
     const hasLaterStep = computed(isLaterStep);
-    const updateLayer = () => (hasLaterStep() ? addLayer(page, step, historyPosition()) : removeLayer(page));
+    const updateLayer = () =>
+      hasLaterStep() ? addLayer(page, step, historyPosition()) : removeLayer(page);
     effect(updateLayer);
     // The page's position in the history may have changed.
     onScreenChange((isOnScreen) => isOnScreen && updateLayer());

@@ -19,7 +19,12 @@ interface DialogOptions extends Pick<
   staysOpenOn?: readonly CloseTrigger[];
 }
 
-type DialogArguments = [name: string, load: () => Promise<Type<unknown>>, inputs?: object, look?: DialogOptions];
+type DialogArguments = [
+  name: string,
+  load: () => Promise<Type<unknown>>,
+  inputs?: object,
+  options?: DialogOptions,
+];
 
 /**
  * Opens dialogs and action sheets, which close when the user leaves the page. Opens only one at a
@@ -60,7 +65,7 @@ export class DialogService {
     return shown?.isStillOnPage() ? shown.modal : undefined;
   }
 
-  private show(...[name, load, inputs, { staysOpenOn, ...look } = {}]: DialogArguments) {
+  private show(...[name, load, inputs, { staysOpenOn, ...options } = {}]: DialogArguments) {
     return this.openExclusively(async (isStillOnPage) => {
       const component = await Promise.all([load(), this.patterns.load()]).then(
         ([loaded]) => loaded,
@@ -68,7 +73,7 @@ export class DialogService {
       );
       if (!component || !isStillOnPage()) return undefined;
       const modal = await this.modals.create({
-        ...look,
+        ...options,
         component,
         componentProps: { ...inputs },
         htmlAttributes: { 'aria-label': name },

@@ -76,8 +76,8 @@ export class UtilityService {
    * open after this call count. Until a dialog is open, the user can press the buttons below it.
    */
   createOpeningDialogCheck() {
-    const { lastNumber: begun } = this;
-    return () => this.opening().some((number) => number > begun);
+    const { lastNumber } = this;
+    return () => this.opening().some((number) => number > lastNumber);
   }
 
   private async show(given: AlertOptions) {

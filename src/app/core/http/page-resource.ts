@@ -110,12 +110,16 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
      * empty.
      */
     value: computed(() => resourceState().value),
-    state: computed(() => (resourceState().failure ? 'failed' : resourceState().value ? 'ready' : 'loading')),
+    state: computed(() =>
+      resourceState().failure ? 'failed' : resourceState().value ? 'ready' : 'loading',
+    ),
     /**
      * False while there are no parameters, because nothing is loaded then. `state` is "loading" in
      * this case.
      */
-    isLoading: computed(() => params() !== undefined && !resourceState().failure && !resourceState().value),
+    isLoading: computed(
+      () => params() !== undefined && !resourceState().failure && !resourceState().value,
+    ),
     /** Error message for the user. Empty if there is no error. */
     failure: computed(() => resourceState().failure ?? ''),
     /** Clears the data and loads it again. */

@@ -242,7 +242,8 @@ export class PushService {
    */
   private storeForSignIn(subject: PushSubject) {
     if (subject.kind === 'request') this.storeNotification('approver/detail', subject.request);
-    else if (subject.kind === 'new-requests') this.storeNotification('approver/requests', subject.count);
+    else if (subject.kind === 'new-requests')
+      this.storeNotification('approver/requests', subject.count);
   }
 
   private storeNotification(target: string, data: RequestRecord | number) {

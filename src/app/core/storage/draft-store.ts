@@ -248,7 +248,9 @@ export function savedDraft(
       { memoryOnly = false } = {},
     ): WritableSignal<Value> {
       const enteredValue = computed(() => store.get(about(), name));
-      const field = linkedSignal(() => (enteredValue() ? (enteredValue()!.value as Value) : defaultValue()));
+      const field = linkedSignal(() =>
+        enteredValue() ? (enteredValue()!.value as Value) : defaultValue(),
+      );
       const setField = field.set.bind(field);
       const set = (value: Value) => {
         onChoice?.();

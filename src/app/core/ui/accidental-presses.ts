@@ -57,10 +57,13 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     const elementNow = elementAt(lastSpot);
     const textNow = textOf(elementNow);
     if (elementNow && (elementNow !== targetElement || textNow !== targetText))
-      acceptsPressesAt = now + (lastSpot === KEYS && elementNow.matches(ONLY_BUTTON) ? READING_TIME : DOUBLE_PRESS_TIME);
+      acceptsPressesAt =
+        now +
+        (lastSpot === KEYS && elementNow.matches(ONLY_BUTTON) ? READING_TIME : DOUBLE_PRESS_TIME);
     // Fields always accept presses. Users who press a field while the page is still loading press
     // it again.
-    if (isNextButton(elementNow) || elementNow?.matches(UNDOABLE) || isField(elementNow)) acceptsPressesAt = 0;
+    if (isNextButton(elementNow) || elementNow?.matches(UNDOABLE) || isField(elementNow))
+      acceptsPressesAt = 0;
     [targetElement, targetText] = [elementNow, textNow];
     // Disable the button, so that it doesn't look pressed when a press is ignored. A wide row stays
     // enabled, because only presses on this spot are ignored.
@@ -68,7 +71,10 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     disabledButton = button && isOneSpot(centreOf(button), lastSpot) ? button : null;
     disabledButton?.style.setProperty('pointer-events', 'none');
     frame = 0;
-    timer = now < Math.max(checksEndAt, acceptsPressesAt) ? window.setTimeout(checkTarget, CHECK_INTERVAL) : 0;
+    timer =
+      now < Math.max(checksEndAt, acceptsPressesAt)
+        ? window.setTimeout(checkTarget, CHECK_INTERVAL)
+        : 0;
   }
 
   function checkSoon() {
@@ -101,7 +107,9 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
 
   const changes = new MutationObserver((records) => {
     // An error response may arrive so quickly that no check notices the disabled button in between.
-    if (records.some(({ attributeName, target }) => attributeName && targetElement?.contains(target)))
+    if (
+      records.some(({ attributeName, target }) => attributeName && targetElement?.contains(target))
+    )
       targetText = '';
     checkSoon();
   });

@@ -32,7 +32,7 @@ export function manageFocus(ended: AbortSignal) {
     if (!(target instanceof HTMLElement)) return;
     const position = new Range();
     position.setStartBefore(target);
-    places.set(target.closest(DIALOGS) ?? document.body, { control: target, position: spot });
+    places.set(target.closest(DIALOGS) ?? document.body, { control: target, position });
   }
 
   function enter({ target }: Event) {
@@ -51,14 +51,15 @@ export function manageFocus(ended: AbortSignal) {
     const dialog = [...document.querySelectorAll(DIALOGS)].at(-1);
     const [place, container] = [places.get(dialog ?? document.body), dialog ?? page];
     if (!place || !container) return;
-    const { control, position: spot } = place;
+    const { control, position } = place;
     // If the title doesn't exist yet, the next change of the page triggers another check.
     if (!control || !position) return focusTitle(container);
     if (![control, document.body].includes(document.activeElement as HTMLElement)) return;
 
     if (!isShown(control)) {
       // If a title had the focus while the page was loading, the title of the loaded page gets it.
-      if (control.matches('h1') || !focusNearestControl(control, position, container)) focusTitle(container);
+      if (control.matches('h1') || !focusNearestControl(control, position, container))
+        focusTitle(container);
     } else if (control.matches('[disabled], .button-disabled')) {
       // A busy button gets the focus back when its work is done. Until then, don't focus another
       // button, because Enter would press it.

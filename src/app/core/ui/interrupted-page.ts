@@ -43,7 +43,11 @@ export function preserveInterruptedPage(ended: AbortSignal) {
   const options = { capture: true, signal: ended };
   for (const type of ['input', 'click']) addEventListener(type, () => (hasInput = true), options);
   addEventListener(ENTER, enter, options);
-  addEventListener(LEAVE, (event) => event.target === preservedPage && event.stopPropagation(), options);
+  addEventListener(
+    LEAVE,
+    (event) => event.target === preservedPage && event.stopPropagation(),
+    options,
+  );
 
   sessionEvents(SessionEvent.Expired, SessionEvent.Login, SessionEvent.Logout)
     .pipe(takeUntilDestroyed())

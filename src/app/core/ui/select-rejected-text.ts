@@ -32,7 +32,8 @@ export function selectRejectedText(ended: AbortSignal) {
     // Users who return from another window, for example with a copied code, continue where they
     // were.
     ({ target }) => {
-      pressedElement = target === document.activeElement && target !== submittedField ? null : target;
+      pressedElement =
+        target === document.activeElement && target !== submittedField ? null : target;
       // A press on selected text clears the selection only after the click. That would also clear
       // the selection that the click handler makes, so clear the old one now.
       if (target === submittedField) submittedField?.setSelectionRange(0, 0);
@@ -54,8 +55,10 @@ export function selectRejectedText(ended: AbortSignal) {
     'click',
     ({ target }) => {
       const field = fieldAt(target);
-      if (field && field === pressedElement && field.selectionStart === field.selectionEnd) field.select();
-      if ((target as Element).closest('ion-button:not(ion-input *)')) selectFieldText(document.activeElement);
+      if (field && field === pressedElement && field.selectionStart === field.selectionEnd)
+        field.select();
+      if ((target as Element).closest('ion-button:not(ion-input *)'))
+        selectFieldText(document.activeElement);
     },
     options,
   );
