@@ -62,7 +62,7 @@ export class ApproverEditPage {
   });
   /**
    * Copy of the shared filter, which a reload would reset. With another filter, "Select All" could
-   * include requests that the approver hasn't seen, and an administrator would decide as an
+   * include requests that the approver hasn't seen. Also, an administrator would decide as an
    * ordinary approver.
    */
   private readonly filter = this.bulkDecision.draft.field(

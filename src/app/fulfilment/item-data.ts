@@ -20,8 +20,8 @@ const assetFields = Object.keys(assetLabels) as (keyof typeof assetLabels)[];
 type EnteredAsset = Partial<Pick<AssetData, keyof typeof assetLabels>>;
 
 /**
- * Data that the page of a work item needs for a decision. Each visit to the page loads the data
- * again, but the values that the grantor has entered are stored until the item is done.
+ * Data that the page of a work item needs for a decision. The data is loaded each time the page
+ * opens. The values that the grantor enters are stored until the item is done.
  */
 export class GrantorItem {
   readonly grantors = signal<readonly Grantor[]>([]);
@@ -124,8 +124,8 @@ export class GrantorItem {
   }
 
   /**
-   * Runs a decision. If the user leaves the page in the meantime, loading continues so that a
-   * confirmed decision can still be sent with the entered values.
+   * Runs a decision. If the user leaves the page in the meantime, loading continues. A confirmed
+   * decision can then still be sent with the entered values.
    */
   async whileDeciding(decide: () => Promise<unknown>) {
     this.isDeciding = true;

@@ -8,8 +8,8 @@ import { authorizedMenuIds, menuEntriesForIds, parseMenuIds } from './main-menu/
 import { MenuNavigation } from './menu-navigation.service';
 
 /**
- * Preloads the code of the main menu and of the first page of each of its entries, in the order of
- * the user's menu.
+ * Preloads the code of the main menu and of its entries' first pages, in the order of the user's
+ * menu.
  */
 export function preloadOwnMenu() {
   const auth = inject(AuthService);

@@ -102,8 +102,8 @@ export class MainMenuPage {
       : menuEntriesForIds(this.editedIds(), this.available()),
   );
   /**
-   * Number of rendered rows. Only a few rows are added per frame, because rendering all of them at
-   * once blocks a slow phone for a second.
+   * Number of rendered rows. Only a few are added per frame, because rendering all rows at once
+   * blocks a slow phone for a second.
    */
   protected readonly renderedRowCount = signal(0);
   private readonly hasAllEntries = computed(() =>

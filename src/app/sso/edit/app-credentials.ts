@@ -73,8 +73,8 @@ export class AppCredentials {
   /**
    * Returns a function that saves the current values, even after the page has cleared them.
    *
-   * If the user has changed only one of the fields, the function first loads the stored
-   * credentials, because another tab may have changed them. If the user has cleared only the
+   * Another tab may have changed the stored credentials. If the user has changed only one of the
+   * fields, the function therefore loads them again first. If the user has cleared only the
    * password field, the stored password is kept.
    */
   createSave(app: SsoApp) {

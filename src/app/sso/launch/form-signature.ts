@@ -11,7 +11,7 @@ export interface FormField {
 
 export type FieldName = 'Company' | 'UserName' | 'Password' | 'Submit';
 
-/** Describes a sign-in page. On phones, fields that end in "_Mobile" take precedence. */
+/** Describes a sign-in page. Fields that end in "_Mobile" take precedence over the others. */
 export interface FormSignature extends Partial<
   Record<FieldName | `${FieldName}_Mobile`, FormField>
 > {
