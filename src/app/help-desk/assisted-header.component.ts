@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import type { HelpDeskPage } from './assisted-page';
 
-/** Shows the current action and the user whom the help-desk agent helps. */
+/** Shows the current action and the user being helped by the help-desk agent. */
 @Component({
   selector: 'app-assisted-header',
   imports: [PmHeaderComponent],

@@ -19,9 +19,8 @@ import {
 export type HelpDeskPage = ReturnType<typeof helpDeskPage>;
 
 /**
- * Returns what all help-desk pages share: the user whom the agent helps, the agent's input, and
- * functions that send requests. Call it in the injection context of the page. The route needs
- * `targetUser.guard`.
+ * Returns what all help-desk pages need, such as the user being helped and functions that send
+ * requests. Call it in the injection context of the page. The route needs `targetUser.guard`.
  */
 export function helpDeskPage(subModule: string) {
   const action = inject(AssistedActionService);
@@ -47,7 +46,7 @@ export function helpDeskPage(subModule: string) {
       return user && helpDeskDraftKey(subModule, user);
     }),
     /**
-     * The user whom the agent helps. Undefined while the page isn't on screen, so that its data is
+     * The user being helped. Undefined while the page isn't on screen, so that its data is
      * discarded and loaded again when the agent returns.
      */
     visibleTarget: computed(() => (isOnScreen() ? target() : undefined)),

@@ -50,8 +50,8 @@ export class OwnAccountsService {
   }
 
   /**
-   * Stores the selected systems. The system with which the user signs in is stored even if it isn't
-   * selected, so that the results page can mention it. The systems of other menu entries are kept,
+   * Stores the selected systems. Also stores the system with which the user signs in, because the
+   * results page mentions it if it wasn't selected. The selections of other menu entries are kept,
    * because the browser's Back button may lead to their pages.
    */
   storeSelection(subModule: string, chosen: readonly Connector[], all: readonly Connector[]) {

@@ -26,14 +26,13 @@ export interface SignInOptions {
 }
 
 /**
- * How the user signs in: with a typed password, with the password that the device has stored, or
- * without a password.
+ * How the user signs in: by typing a password, with the password stored on the device, or without a
+ * password.
  */
 export type SignInMethod = 'password' | 'device' | 'passwordless';
 
 const loadEnrollmentCheck = () => import('./enrollment-check');
 
-/** Sends the requests that are needed to sign in. */
 @Service()
 export class SignInService {
   private readonly auth = inject(AuthService);
@@ -104,7 +103,7 @@ export class SignInService {
   }
 
   /**
-   * The user whom the phone recognizes. Earlier versions stored only "true" or "false". The next
+   * The user recognized by the phone. Earlier versions stored only "true" or "false". The next
    * automatic sign-in replaces "true" with the user.
    */
   private get owner() {

@@ -39,8 +39,8 @@ import { AccountOwnerComponent } from './account-owner.component';
 const loadSystems = () => import('./user-systems.modal').then((m) => m.UserSystemsModal);
 
 /**
- * Shows the accounts of a user. Under "hd", this is the user whom the help-desk agent helps; under
- * "pm", it is the signed-in user.
+ * Shows the accounts of a user. Under "hd", this is the user being helped by a help-desk agent.
+ * Under "pm", it is the signed-in user.
  */
 @Component({
   selector: 'app-account-info',

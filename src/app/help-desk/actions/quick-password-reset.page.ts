@@ -60,7 +60,7 @@ export class QuickPasswordResetPage {
   protected readonly page = helpDeskPage('reset');
   /**
    * The displayed passwords and the selected one. They are stored because the server generates a
-   * new password for every request, and the agent may already have told the user the displayed one.
+   * new password for every request. The agent may already have passed on the displayed one.
    */
   private readonly savedOffer = this.page.draft.field<
     { offer: PasswordOffer; kind?: string } | undefined
@@ -166,8 +166,8 @@ export class QuickPasswordResetPage {
       header: 'Done.',
       done: `${resetResultText(reply)} `,
       question: 'Do you want to manage other user?',
-      // Show the password once more. Both buttons leave the page, and the agent may not have told
-      // the user the password yet.
+      // Show the password once more. Both buttons leave the page, and the agent may not have passed
+      // on the password yet.
       secret: { label: `New password of ${accountOf(target)}:`, shown: kind.shown, password },
     });
   }

@@ -1,7 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { jobStatusLabel, type BatchJob } from './batch-job';
 
-/** Shows the status of a batch password reset job. */
 @Component({
   selector: 'app-job-status',
   template: `@if (status(); as status) {

@@ -31,8 +31,8 @@ export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
       ? '1 user was added to the job.'
       : `${acceptedCount || 'No'} users were added to the job.`;
   const isEmpty = !userList.length && !rejectedTexts.length;
-  // Name the column, because the agent may have uploaded a different list with three columns, such
-  // as a list of expiration dates.
+  // Name the column, because the agent may have uploaded the wrong list. Its third column could
+  // contain dates instead of passwords.
   const column = passwordColumn
     ? `The passwords are those of the column “${passwordColumn}”.`
     : 'The passwords are those of the third column, which has no heading.';
@@ -81,8 +81,8 @@ function invalidTexts({ userList, lines }: UserFile, invalid: readonly unknown[]
     const at = remaining.findIndex(({ entry }) => isSameUser(entry, item));
     if (at >= 0) refused.push(...remaining.splice(at, 1).map(({ line }) => line));
   }
-  // Count the rejected users that can't be matched to a line, because the server may return them in
-  // a different format.
+  // Only count these users. The server may return them in a format that doesn't identify a line of
+  // the file.
   const otherCount = invalid.length - refused.length;
   return [
     linesText(

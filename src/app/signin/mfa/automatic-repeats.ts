@@ -3,10 +3,9 @@ import type { MfaProviderId } from '../../core/constants/mfa-providers';
 import { hasRemainingMethods, type PickList } from './methods';
 
 /**
- * Limits how often an MFA request is repeated without a button press. Each request may send a
- * message to the user's phone, so only one repetition is allowed until the next button press. The
- * limit applies across pages, because the list of methods automatically opens the only remaining
- * method.
+ * Limits how often an MFA request is repeated without a button press, because each one may send a
+ * message to the user's phone. Only one repetition is allowed until the next press. The limit
+ * applies across pages, because the list of methods automatically opens the only remaining method.
  */
 @Service()
 export class AutomaticRepeats {

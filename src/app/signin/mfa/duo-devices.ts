@@ -30,7 +30,7 @@ export class DuoDevices {
   readonly list = signal<DuoDevice[]>([]);
   readonly factor = signal<DuoFactor>('none');
   /**
-   * Name of the device that the user has selected. It is kept when the list is cleared, so that a
+   * Name of the device that the user has selected. The name isn't cleared with the list, so that a
    * repeated request goes to the same device.
    */
   preferredName = '';

@@ -29,8 +29,8 @@ export function createFlowLookup() {
   }: Partial<Record<string, string>>): FlowTarget | string => {
     const menuEntry = menuEntryOf(auth, module ?? '', subModule ?? '');
     if (!menuEntry) return 'mainmenu';
-    // The following pages must know that the user had to verify their identity, even if the menu
-    // entry doesn't say so, and after a reload.
+    // The following pages must know that the user had to verify their identity, even after a
+    // reload. The menu entry itself may not require this.
     const entry = { ...menuEntry, isMFARequired: true };
     auth.selectedMenuEntry.set(entry);
     const ownFlow = auth.loggedIn() ? SignedInFlow : LockedOutFlow;

@@ -6,8 +6,8 @@ import { mfaKinds, type MfaStep } from './mfa-step';
 import { SecurityQuestionsStep } from './security-questions-step';
 
 /**
- * Builds the requests of an MFA method: the first request, and then the user's answer with the
- * tokens that belong to it.
+ * Builds the requests of an MFA method. The first request starts the method, and later ones contain
+ * the user's answers and the matching tokens.
  */
 export class MethodSteps {
   readonly id = signal<MfaProviderId | undefined>(undefined);

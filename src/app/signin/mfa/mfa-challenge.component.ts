@@ -253,8 +253,8 @@ export class MfaChallengeComponent implements OnInit {
   }
 
   /**
-   * Returns the response. Returns undefined if the request has failed and the user sees a message,
-   * or if the component was destroyed in the meantime.
+   * Returns the response. Returns undefined if the request has failed, or if the component was
+   * destroyed in the meantime. After a failure, the user sees a message.
    */
   private async sendRequest<Reply>(
     call: Observable<Reply>,

@@ -176,8 +176,8 @@ export class MfaSelectorPage {
   }
 
   /**
-   * Opens the page of a method. If this is the only method, the page replaces the list, because
-   * going back to the list would open the method again.
+   * Opens the page of a method. If there is only one method, replaces this page in the browser
+   * history, because going back would open the method again.
    */
   private openSolver({ id }: PickListItem) {
     this.navigate(`${this.flowTarget()!.address}/mfa-solver/${id}`, this.pm.uniqueAuth);

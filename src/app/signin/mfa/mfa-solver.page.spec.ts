@@ -135,8 +135,8 @@ describe('the page of an MFA method', () => {
         await render();
       },
       /**
-       * Returns what the user notices: the URL of the page that opened, the text of a dialog, or an
-       * error on this page.
+       * Returns what the user notices: the URL of a new page, the text of a dialog, or an error
+       * message.
        */
       outcome: () => {
         const { url } = TestBed.inject(Router);

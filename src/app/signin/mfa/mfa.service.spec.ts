@@ -5,7 +5,7 @@ import type { MfaStepReply } from './mfa-step';
 import { MfaService } from './mfa.service';
 
 /**
- * An event in the sequence of an MFA method. `first` and `answer` are expected requests, `reply` is
+ * An event in the sequence of an MFA method. `first` and `answer` are expected requests. `reply` is
  * a response with the expected decision, and `person` is an action of the user.
  */
 type Event =

@@ -73,8 +73,8 @@ export class MfaService {
   }
 
   /**
-   * Returns the first request again after a code or a push notification has failed. `text` tells
-   * the user why.
+   * Returns the first request again after a code or a push notification has failed. `text` is the
+   * reason that the user sees.
    */
   repeatFirstStep(text: string, productType?: ProductType, reset = false) {
     const { preferredName } = this.duo;

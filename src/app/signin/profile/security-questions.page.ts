@@ -51,7 +51,7 @@ export class SecurityQuestionsPage {
   private readonly utility = inject(UtilityService);
   protected readonly form = viewChild<ElementRef<HTMLFormElement>>('form');
 
-  /** Placeholder for a stored answer, of which only a hash is available. */
+  /** Placeholder for a stored answer. Only a hash of the answer is available. */
   protected readonly mask = '••••••••';
   protected readonly saving = pageAction();
   protected readonly storedAnswers = pageResource({

@@ -55,7 +55,7 @@ export class ThisDeviceComponent {
 
 /**
  * Reads the name and version of Firefox and Safari from the user agent, because their device
- * information lacks the manufacturer or the version.
+ * information is incomplete.
  */
 function browserName() {
   const { userAgent } = navigator;

@@ -1,6 +1,5 @@
 import { Component, output } from '@angular/core';
 
-/** Links for users who can't sign in. */
 @Component({
   selector: 'app-locked-out-links',
   template: `

@@ -12,7 +12,6 @@ import { BrambleChatComponent } from '../../shared/chat/bramble-chat.component';
 import { validateEmail, type LoginUserForm } from '../login-user-form';
 import { focusField } from '../focus-field';
 
-/** Lets users enter their user name or email address. */
 @Component({
   selector: 'app-username',
   imports: [BrambleChatComponent, IonButton, LazyIcon, IonInput, IonToggle],

@@ -17,7 +17,7 @@ import type { MfaStep } from '../mfa-step';
 import type { PageFlow } from '../flow';
 import { UNVERIFIED_MESSAGE, type StepResults } from '../step-results';
 
-/** Verifies the identity of a user whom a help-desk agent helps. */
+/** Verifies the identity of a user being helped by a help-desk agent. */
 @Service()
 export class HelpDeskFlow implements PageFlow {
   private readonly action = inject(AssistedActionService);
@@ -150,8 +150,8 @@ function isComplete(result: MfaSessionResult) {
 }
 
 /**
- * Whether the session has expired for the user whom the agent helps. A dialog informs the agent
- * about this.
+ * Whether the MFA session of the user being helped has expired. A dialog informs the agent about
+ * this.
  */
 function isRefused({ returnCode, innerResponse }: MfaSessionResult) {
   return [returnCode, innerResponse?.returnCode].includes(ReturnCode.ACCESS_REFUSED);

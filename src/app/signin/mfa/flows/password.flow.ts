@@ -34,7 +34,7 @@ export abstract class PasswordFlow implements PageFlow {
   protected readonly utility = inject(UtilityService);
   protected readonly router = inject(Router);
   private entry?: MenuEntry;
-  /** User to whom the stored methods and the stored token belong. */
+  /** The user who owns the stored methods and the stored token. */
   private sessionOwner = '';
 
   readonly unverifiedMessage = UNVERIFIED_MESSAGE;

@@ -3,7 +3,6 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { MfaProviderId } from '../../../core/constants/mfa-providers';
 import type { PickListItem } from '../../../core/constants/pick-list-items';
 
-/** Lets the user enter a verification code. */
 @Component({
   selector: 'app-code-mfa-solver',
   imports: [IonInput],

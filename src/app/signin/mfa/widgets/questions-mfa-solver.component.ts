@@ -2,7 +2,6 @@ import { Component, effect, ElementRef, input, model, output, viewChild } from '
 import { IonInput } from '@ionic/angular/ion-input';
 import { hasKeyboard } from '../../../core/device/has-keyboard';
 
-/** Asks one of several security questions. */
 @Component({
   selector: 'app-questions-mfa-solver',
   imports: [IonInput],
