@@ -108,7 +108,7 @@ export const StorageKeys = {
   REDIRECT_FOR_NOTIFICATION: 'redirectForNotification', // text
   NOTIFICATION_TYPE: 'notificationType', // text
   NOTIFICATION_DATA: 'notificationData',
-  /** The user who received the notification. Empty if nobody had signed in on the device. */
+  /** The user that the notification was meant for. Empty if nobody had signed in on the device. */
   NOTIFICATION_PERSON: 'notificationPerson', // text
   ...RecordKeys,
 } as const;

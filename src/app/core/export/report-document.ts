@@ -8,7 +8,6 @@ import type { PdfBlock, PdfDocument } from './pdf-document';
 import { documentStyles, headerPictures, pageHeader } from './pdf-table';
 import { prepareTable, getReportObject } from './report-table';
 
-/** The pictures in the document. */
 export const reportPictures = {
   ...headerPictures('pg-header.png'),
   sort: 'assets/images/svg/sort.svg',

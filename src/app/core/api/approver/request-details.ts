@@ -186,8 +186,8 @@ export class RequestDetails extends RequestLists {
   }
 
   /**
-   * Loads conflicts with the segregation of duties (SoD). The lists in the response are empty
-   * unless `Message` is "Success".
+   * Loads conflicts with the segregation of duties (SoD). The response contains data only if
+   * `Message` is "Success".
    */
   sodConflictData(id: number) {
     return this.get<{ Message: string; PrivList: SodConflict[]; RoleList: SodConflict[] }>(

@@ -38,7 +38,6 @@ export interface GroupsSearch {
   isFiltered: boolean;
 }
 
-/** Number of groups of one type. */
 export interface GroupCategory {
   type: number | null;
   typeFriendlyName: string;
