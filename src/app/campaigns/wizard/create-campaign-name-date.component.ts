@@ -135,7 +135,7 @@ export class CreateCampaignNameDateComponent {
     const otherParty = { id: template[`${other}UserId`], domain: template[`${other}Domain`] };
     const guid = this.draft().parties[other]?.guid;
     const selectorInputs =
-      type === otherType ? { guidsToExclude: guid ? [guid] : [], taken: otherParty } : {};
+      type === otherType ? { guidsToExclude: guid ? [guid] : [], otherParty } : {};
     const party =
       type === AnalystType.SPECIFIC_USER
         ? await this.openSelector('Select a user', loadUsers, selectorInputs, userToParty)
