@@ -38,7 +38,7 @@ export function validateGrantorRequest(
   return key === 'done' ? missingFields(item).at(-1) : undefined;
 }
 
-/** Returns an error for each missing field. The caller shows only the last one. */
+/** Returns errors for missing fields. The user sees only the last one. */
 function missingFields({
   options,
   asset,

@@ -37,7 +37,8 @@ export interface ModuleNotes {
 
 /** Groups the notes by module. Modules with a numeric ID come first, in ascending order. */
 export function byModule(notes: ReleaseNote[]): ModuleNotes[] {
-  // JavaScript returns an object's integer keys first, in ascending order.
+  // This order needs no sorting, because JavaScript lists an object's integer keys first, in
+  // ascending order.
   const groups = Object.create(null) as Record<string, ModuleNotes>;
   for (const note of notes) {
     const id = note.module?.id ?? '';
