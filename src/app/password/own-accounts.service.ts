@@ -25,7 +25,9 @@ import { PasswordProofService, ProofLapsed } from '../shared/passwords/password-
 /** Name of the draft field that stores the selected systems. */
 export const SYSTEMS_DRAFT_FIELD = 'systems';
 
-/** Unlocks accounts and changes passwords for their owners, whether or not they are signed in. */
+/**
+ * Lets users unlock their own accounts and change their own passwords, even if they can't sign in.
+ */
 @Service()
 export class OwnAccountsService {
   private readonly auth = inject(AuthService);

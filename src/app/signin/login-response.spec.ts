@@ -12,7 +12,7 @@ const form = (change: Partial<LoginUserForm>) => ({ ...new LoginUserForm(), ...c
 const decoded = (auth: string) =>
   Array.from(atob(auth), (letter) => letter.charCodeAt(0).toString(16)).join(' ');
 
-describe('the sign-in request', () => {
+describe('sign-in request', () => {
   it('encodes each character as one byte', () => {
     const { auth } = loginBody(form({ username: 'a@b.c', password: 'Zoë' }));
     expect(decoded(auth)).toBe('61 40 62 2e 63 3a 5a 6f eb');
@@ -28,7 +28,7 @@ describe('the sign-in request', () => {
     });
   });
 
-  it('is not sent if a character cannot be encoded as one byte', () => {
+  it('rejects characters that cannot be encoded as one byte', () => {
     expect(unsupportedCharacterError(form({ username: 'anna', password: 'Zoë' }))).toBe('');
     expect(unsupportedCharacterError(form({ username: 'anna', password: '€uro' }))).not.toBe('');
     expect(unsupportedCharacterError(form({ username: 'łukasz', password: 'x' }))).toContain(
@@ -46,7 +46,7 @@ describe('the sign-in request', () => {
   );
 });
 
-describe('the response to a sign-in', () => {
+describe('sign-in response', () => {
   const tokens = { access_token: `.${btoa('{}')}.`, refresh_token: 'r', vond_url: 'https://main' };
 
   it.each([
@@ -56,15 +56,15 @@ describe('the response to a sign-in', () => {
     [{ return_code: 3, error_message: 'no' }, 'Username or Password is incorrect.'],
     [{ return_code: 7 }, 'Sorry! Login failed. (7)'],
     [{ return_code: 7, error_message: 'Locked.' }, 'Locked.'],
-  ])('to %o shows the message: %s', (result, message) =>
+  ])('shows the message for %o: %s', (result, message) =>
     expect(signInFailure({ result })?.message).toBe(message),
   );
 
-  it('reports a network problem if it is missing', () => {
+  it('reports a network problem if there is no response', () => {
     expect(signInFailure(null)?.message).toBe('Login failed. You are having network issues.');
   });
 
-  it('is also read from failed requests, whose body may be HTML', () => {
+  it('shows the message of a failed request, unless its body is HTML', () => {
     const failure = (error: unknown) => failedCallMessage(new HttpErrorResponse({ error }));
     const unknown = { result: { return_code: 2, error_message: 'Nobody.' } };
     expect(failure(unknown)).toEqual({

@@ -55,7 +55,7 @@ describe('a phone that recognizes its owner', () => {
     expect(await needsPin('nora.park')).toBe(false);
   });
 
-  it('deletes the credentials of the last user if it now recognizes another one', async () => {
+  it('deletes the stored credentials when it starts to recognize another user', async () => {
     const { vault, signIn } = start();
     await vault.forgetCredentials((owner) => owner !== anna.person);
     expect(await signIn.loadDeviceCredentials()).toEqual(anna);

@@ -70,7 +70,7 @@ async function open(offered: MfaProviderId[], required = true) {
   };
 }
 
-it('shows each enrollment step once, in the order of the catalog', async () => {
+it('shows each enrollment step once, in the order of `ENROLLMENT_TYPES`', async () => {
   const { respond, dismiss, heading, press } = await open([0, 1, 13, 21, 8, 9], false);
   const headings = [];
   while (!dismiss.mock.calls.length) {
@@ -244,7 +244,7 @@ it.each([
   [MfaProviderId.OKTA_PUSH, 'validate', 500],
   [MfaProviderId.OKTA_PUSH, 'validate', 200],
 ])(
-  'for method %i, a useless response to "%s" (status %i) blocks only users who must enroll',
+  'lets users skip method %i after a failed "%s" (status %i) only if the step is optional',
   async (id, step, status) => {
     for (const isRequired of [true, false]) {
       const { respond, dismiss, press } = await open([id], isRequired);

@@ -257,7 +257,7 @@ describe('the page of an MFA method', () => {
     expect(lockedOut.outcome()).toContain('/login');
   });
 
-  it('sends no request before the user acts, if the method requires this', async () => {
+  it('sends no request for methods that start with an action of the user', async () => {
     for (const id of [MfaProviderId.GOOGLE_OTP, MfaProviderId.QUILLON_FACE]) {
       const { steps } = await open('signed in', id);
       expect(steps()).toHaveLength(0);

@@ -306,7 +306,7 @@ describe('an MFA method', () => {
     }
   });
 
-  it('sends the product type only with its first request', () => {
+  it('sends the product type only with the first request', () => {
     mfa.mfaProviderId.set(MfaProviderId.QUILLON_OTP);
     const productType = ProductType.HELP_DESK;
     expect(mfa.generateMfaData(productType)).toEqual({ AuthenticationTypeInt: 1, productType });

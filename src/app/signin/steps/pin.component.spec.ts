@@ -26,7 +26,7 @@ it.each([
   ['password', false, 'Forgot PIN'],
   ['passwordless', true, 'Forgot PIN'],
 ])(
-  'if the PIN is unreadable after a sign-in by %s, and was forgotten: %s, shows "%s"',
+  'if the PIN is unreadable (sign-in by %s, PIN forgotten: %s), shows "%s"',
   async (by, isForgotten, text) => {
     const pad = openPad(
       {

@@ -71,8 +71,8 @@ export abstract class PasswordFlow implements PageFlow {
         toSessionResult({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }),
       );
     }
-    // Delete the previous verification. Otherwise, it could time out while the user waits for the
-    // new code.
+    // Delete the previous verification. Otherwise, its timeout would continue while the user waits
+    // for the new code.
     this.clearSession();
     return this.open();
   }
