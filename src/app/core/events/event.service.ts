@@ -31,7 +31,10 @@ export class EventService {
     this.sessionUpdate.next(SessionEvent.Login);
   }
 
-  /** Clears the event at once. Otherwise, a page that subscribes later would also go back. */
+  /**
+   * Makes the current page go back. The event is cleared at once, because a page that subscribes
+   * later would also receive it.
+   */
   backPage() {
     this.sessionUpdate.next(SessionEvent.BackPage);
     this.sessionUpdate.next(undefined);

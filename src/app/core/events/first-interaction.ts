@@ -4,8 +4,8 @@ const QUIET_TIME = 6000;
 const signs = ['pointermove', 'pointerdown', 'keydown', 'wheel'] as const;
 
 /**
- * Resolves when the user starts to use the page, or six seconds after the start. Code that is
- * fetched earlier would slow down the page itself on a slow phone.
+ * Resolves when the user starts to use the page, or six seconds after the application has started.
+ * Code that is fetched earlier would slow down the page on a slow phone.
  */
 export const firstInteraction = loadOnce(
   () =>

@@ -3,7 +3,10 @@ import { loadOnce } from './load-once';
 /** In ms. Ends the wait if no page is ever displayed, as in a test of a single component. */
 const MAX_WAIT = 3000;
 
-/** Resolves when the first page is visible. Work that this page doesn't need should wait for it. */
+/**
+ * Resolves when the first page is visible. Await this promise before work that the first page
+ * doesn't need.
+ */
 export const firstPageRendered = loadOnce(
   () =>
     new Promise<void>((resolve) => {

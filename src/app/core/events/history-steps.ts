@@ -9,8 +9,8 @@ interface Entry {
   /** Time at which the page was opened, in ms. */
   since?: number;
   /**
-   * Whether this is a landing entry: an extra entry below the page's own, where the browser's Back
-   * lands first. The user never stays on it.
+   * Whether this is a landing entry: an extra entry below the page's own. The browser's Back lands
+   * there first, so that the application can close a dialog instead of leaving the page.
    */
   isLanding?: boolean;
   /** Whether the entry below this one is a landing entry. */
@@ -19,19 +19,18 @@ interface Entry {
 const entry = () => (history.state ?? {}) as Entry;
 export const historyPosition = () => Number(entry().steps) || 0;
 
+/** Something that the browser's Back closes: a dialog, the side menu, or a later step of a page. */
 interface Layer {
   close: () => unknown;
   /**
-   * History position of the page, for layers that are a step of the page itself. While the next
-   * page loads, the history has already moved on, but the layer is still visible.
+   * Position in the history at which the layer is active. Set for a page whose later steps count as
+   * a layer, because the page stays visible while the next one loads.
    */
   steps?: number;
 }
-/**
- * Everything that the browser's Back closes, such as dialogs, in the order in which it was opened.
- */
+/** All open layers, the oldest first. */
 const layers = new Map<Element, Layer>();
-/** Returns the topmost visible layer. Layers of pages below the current one are hidden. */
+/** Returns the topmost visible layer. Layers of hidden pages don't count. */
 const topLayer = () =>
   [...layers].findLast(
     ([element, { steps = historyPosition() }]) =>
@@ -70,8 +69,8 @@ export class HistorySteps extends PathLocationStrategy {
   private isClosing = false;
 
   override pushState(state: object | null, title: string, url: string, query: string) {
-    // A navigation that starts on a landing entry removes the entry above. The landing entry then
-    // becomes the page's regular entry.
+    // If a navigation starts on a landing entry, the browser drops the entry above. The landing
+    // entry then becomes the page's own entry.
     if (entry().isLanding) history.replaceState({ ...entry(), isLanding: false }, '');
     this.steps = historyPosition() + 1;
     const marks = { steps: this.steps, since: Date.now(), isLanding: false, hasLanding: false };

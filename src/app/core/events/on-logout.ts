@@ -5,7 +5,7 @@ import { EventService, SessionEvent } from './event.service';
 
 /**
  * Calls `forget` when the user signs out, so that a service can delete the user's data. If the
- * server has ended the session, the data stays until another user takes over the tab.
+ * server has ended the session, the data stays until another user uses the tab.
  *
  * Must be called in an injection context.
  */

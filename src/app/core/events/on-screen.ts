@@ -17,7 +17,7 @@ import { createPageCheck } from './page-check';
  * Subscribes while the page is on the screen, and unsubscribes when the user leaves the page. Ionic
  * keeps pages alive below the one on show, where they must not react.
  *
- * Must be called in an injection context of the page.
+ * Must be called in an injection context of the page component.
  */
 export function whileOnScreen(follow: () => Subscription) {
   const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
@@ -55,8 +55,8 @@ function onPageEvent(type: string, follow: () => void) {
   const listener = ({ target }: Event) => {
     if (host && (target as Node).contains(host.nativeElement)) follow();
   };
-  // These events don't bubble, so listen on the document. The component isn't part of its page yet
-  // while it is being constructed.
+  // These events don't bubble, and the component isn't part of its page yet while it's being
+  // constructed. So listen on the document.
   document.addEventListener(type, listener, true);
   inject(DestroyRef).onDestroy(() => document.removeEventListener(type, listener, true));
 }
@@ -76,8 +76,8 @@ export function reopenPage() {
 export const PAGE_RESUMED = 'pageResumed';
 
 /**
- * Calls `reload` when the user has signed in again, because requests failed when the session
- * expired. Must be called in an injection context.
+ * Calls `reload` when the user has signed in again after their session expired, so that failed
+ * requests are repeated. Must be called in an injection context.
  */
 export const onResumed = (reload: () => void) => onPageEvent(PAGE_RESUMED, reload);
 
@@ -86,12 +86,13 @@ export const onResumed = (reload: () => void) => onPageEvent(PAGE_RESUMED, reloa
  * a row. That call returns a check, which is false once the user has pressed another row or left
  * the page.
  *
- * Must be called in an injection context of the page.
+ * Must be called in an injection context of the page component.
  */
 export function createPressCheck() {
   const router = inject(Router);
   let presses = 0;
-  // A page can also restart without a change of its address.
+  // When the page is left or restarted, earlier presses no longer count, even if the address stays
+  // the same.
   onScreenChange(() => presses++);
   return () => {
     // Cancel the navigation that an earlier press may have started.
@@ -106,7 +107,7 @@ export function createPressCheck() {
  * Clears the user's input when the user leaves the page, and updates the view at once. Ionic
  * doesn't redraw hidden pages, so passwords would stay in their fields.
  *
- * Must be called in an injection context of the page.
+ * Must be called in an injection context of the page component.
  */
 export function onLeave(forget: () => void) {
   const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
@@ -122,7 +123,7 @@ export function onLeave(forget: () => void) {
  * `isLaterStep` returns true, the browser's Back does the same. Otherwise, it would leave the page
  * and the user's input would be lost.
  *
- * Must be called in an injection context of the page.
+ * Must be called in an injection context of the page component.
  */
 export function onBackButton(back: string | (() => void), isLaterStep?: () => boolean) {
   const events = inject(EventService);
@@ -130,8 +131,9 @@ export function onBackButton(back: string | (() => void), isLaterStep?: () => bo
   const step = typeof back === 'string' ? () => void router.navigateByUrl(back) : back;
   if (isLaterStep) {
     const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
-    // Computed, so that a change from one later step to the next doesn't add the page again. The
-    // page would then lie above an open message, and Back would close the wrong one.
+    // Use `computed`, so that the effect runs only when this value changes. Otherwise, each step
+    // would move the page above an open message, and Back would close the step instead of the
+    // message.
     const hasLaterStep = computed(isLaterStep);
     const updateLayer = () =>
       hasLaterStep() ? addLayer(page, step, historyPosition()) : removeLayer(page);

@@ -1,6 +1,6 @@
 import { NavigationEnd, type Router } from '@angular/router';
 
-/** Removes the query and the fragment, because they don't make it another page. */
+/** Removes the query and the fragment of a URL, because they don't identify the page. */
 export const pathWithoutQuery = (url: string) => url.split(/[?#]/)[0];
 
 /**

@@ -52,8 +52,8 @@ export class RecordChanges {
   }
 
   /**
-   * Handles a notification about finished work. That work may be the change without a response, if
-   * the server had queued it.
+   * Reports that the server has finished queued work. If an earlier change got no response, this
+   * may be that change, so lists are reloaded.
    */
   reportFinishedWork() {
     if (Date.now() < this.outcomeUnknownUntil) this.outcomeUnknown.next();
@@ -88,9 +88,9 @@ export function affects({ rows }: RecordChange, { kind, id }: RecordKey) {
 }
 
 /**
- * Returns whether the displayed record was removed from the user's lists, for example by a decision
- * in another tab. While `isBusy` returns true, the page itself is changing the record, and the
- * signal stays false.
+ * Returns a signal that is true if the displayed record was removed from the user's lists, for
+ * example by a decision in another tab. While `isBusy` returns true, the page itself is changing
+ * the record, and the signal stays false.
  *
  * If the outcome of a change is unknown, `isStillPending` asks the server whether the record still
  * needs a decision.
@@ -113,8 +113,8 @@ export function wasRemovedFromLists<Row>(
     .pipe(takeUntilDestroyed())
     .subscribe((change) => removesAny(change, shown() ?? []) && removal.set(change));
   if (isStillPending) {
-    // The page may not show a record yet. When the response arrives, it may already show the next
-    // one.
+    // There may be no record yet. When the response arrives, the page may already show another
+    // record.
     const ask = () => {
       const [present, rows] = [record(), shown()];
       if (!present || !rows) return EMPTY;

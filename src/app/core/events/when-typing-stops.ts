@@ -22,8 +22,8 @@ function follow(event: Event) {
  * Waits until the user stops typing. Call this before opening a dialog: the dialog takes the focus,
  * so the rest of the user's text would be lost.
  *
- * Set `isWaitedFor` if the dialog responds to a press. It then opens at once, unless the user has
- * typed since the press.
+ * Set `isWaitedFor` if the user has pressed a button to open the dialog. The function then returns
+ * at once, unless the user has typed since the press.
  */
 export async function whenTypingStops({ isWaitedFor = false } = {}) {
   for (let rest; (rest = lastInput + PAUSE - performance.now()) > 0;) {

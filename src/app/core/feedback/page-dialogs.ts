@@ -135,9 +135,9 @@ export class PageDialogs {
   }
 
   /**
-   * Returns a function that checks whether the user is on the same page as now. A user who has left
-   * and returned may continue with a dialog only after signing in again. In all other cases, the
-   * dialog was closed when they left.
+   * Returns a function that checks whether the user is on the same page as at the time of this
+   * call. A user who has left and returned also passes the check. That's safe, because dialogs
+   * close when the user leaves their page. They stay open only for a user who has to sign in again.
    */
   createSamePageCheck() {
     const page = pathWithoutQuery(this.router.url);

@@ -47,9 +47,10 @@ export class ToastService {
     });
     this.stack();
     await toast.present();
-    // Toasts that were created at the same time had no height before.
+    // Update the positions again. Toasts that were created at the same time had no height before.
     this.stack();
-    // A logout closes only toasts that are already displayed.
+    // If the user has signed out in the meantime, close the toast. The logout closes only toasts
+    // that are already displayed.
     if (signal.aborted) void toast.dismiss();
     return toast;
   }

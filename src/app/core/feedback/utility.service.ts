@@ -23,7 +23,10 @@ export interface Question<Text extends string> extends Omit<
 @Service()
 export class UtilityService {
   private readonly modals = inject(ModalController);
-  /** Provides the router later, because its guards need the session, which needs this service. */
+  /**
+   * Used to get the router on demand. Its guards need the session, and the session needs this
+   * service.
+   */
   private readonly injector = inject(Injector);
   private readonly pages = inject(PageDialogs);
   private isOfflineShown = false;

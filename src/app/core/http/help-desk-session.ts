@@ -8,8 +8,8 @@ import { ReturnCode } from '../constants/return-codes';
 import { isReply, isSessionOver } from './outcome';
 
 /**
- * Informs the help-desk agent that the MFA session of the caller has expired. Shows only one
- * dialog, even if several requests fail.
+ * Informs the help-desk agent that the MFA session of the caller, the user whom they help, has
+ * expired. Shows only one dialog, even if several requests fail.
  */
 @Service()
 export class HelpDeskExpiry {

@@ -26,7 +26,8 @@ const OFFLINE_DETECTION_DELAY = 2000;
  * carried out. For other requests, it says that there is no network.
  */
 export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
-  // Don't report these requests. A logout on this device is complete without them.
+  // Don't report failures of these requests, because a logout on this device is complete without
+  // them.
   if (startsOrEndsSession(request.url)) return next(request);
   const utility = inject(UtilityService);
   const noResponseMessage = request.context.get(NO_RESPONSE_MESSAGE);

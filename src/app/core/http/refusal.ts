@@ -1,4 +1,4 @@
-// A separate file, because the worker for exports needs it and must not load the framework.
+// This file is separate, because the worker for exports imports it and must not load the framework.
 
 /** Error with a message for the user, which error dialogs show unchanged. */
 export class Refusal extends Error {}

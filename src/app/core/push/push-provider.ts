@@ -16,7 +16,7 @@ export interface PushData {
 
 export interface PushHandlers {
   received: (message: PushMessage) => void;
-  /** The user has tapped the notification itself. */
+  /** Called when the user taps the notification itself. */
   tapped: (message: PushMessage) => void;
 }
 

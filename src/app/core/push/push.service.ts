@@ -154,9 +154,11 @@ export class PushService {
   }
 
   /**
-   * Sends a decision from a notification, which contains no dates. If the user has set dates on the
-   * request's page, opens that page instead. Otherwise, an account to be deleted next month would
-   * be deleted at once.
+   * Sends a decision that the user has entered in a notification. Such a decision contains no
+   * dates.
+   *
+   * If the user has already set dates on the request's page, offers to open that page instead.
+   * Otherwise, an account to be deleted next month would be deleted at once.
    */
   private decide(message: PushMessage, decision: 'approve' | 'deny', comment: string) {
     const request = recordOf(message);
@@ -223,8 +225,8 @@ export class PushService {
   }
 
   /**
-   * Opens the inbox from scratch, for several new requests. Otherwise, an active filter could hide
-   * them, or they might not be loaded yet.
+   * Opens the inbox if there are several new requests. The inbox starts from scratch, because an
+   * active filter could hide the new requests, or they might not be loaded yet.
    */
   private openInbox() {
     this.drafts.startNewDraft(INBOX);
@@ -237,8 +239,8 @@ export class PushService {
   }
 
   /**
-   * Stores the subject of a message until the next sign-in. It opens only for the user for whom the
-   * device was registered.
+   * Stores the subject of a message until the next sign-in. The subject opens only for the user for
+   * whom the device was registered.
    */
   private storeForSignIn(subject: PushSubject) {
     if (subject.kind === 'request') this.storeNotification('approver/detail', subject.request);

@@ -10,8 +10,8 @@ import type { SessionEnd } from './session-end';
 export function followOtherTabs(auth: AuthService, sessionEnd: SessionEnd) {
   function checkSession() {
     if (!auth.loggedUser()) joinStoredSession(auth);
-    // Check this first, because any other access to the tab's storage deletes the values to
-    // preserve.
+    // Check this first. Any other access to the tab's storage deletes the values that must be
+    // preserved for the user's next sign-in.
     else if (auth.hasExpired) sessionEnd.expired();
     else if (!auth.isCurrent) auth.leave(() => location.reload());
   }
@@ -36,7 +36,7 @@ export function followOtherTabs(auth: AuthService, sessionEnd: SessionEnd) {
 export function joinStoredSession(auth: AuthService) {
   if (auth.loggedIn() || !auth.hasStoredSession) return false;
   if (auth.resume()) return true;
-  // Don't reload, because the current address may be the one that signs out.
+  // Don't reload, because the current address may be the logout page.
   auth.leave(() => location.replace(new URL('mainmenu', document.baseURI)));
   return true;
 }

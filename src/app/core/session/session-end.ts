@@ -5,7 +5,7 @@ import { UtilityService } from '../feedback/utility.service';
 import { PendingChanges } from '../http/pending-changes';
 import { AuthService } from './auth.service';
 
-/** In ms. A request that is sent this soon after a press is part of the user's last step. */
+/** In ms. A request that is sent this soon after a press was caused by that press. */
 const STEP_DURATION = 1000;
 
 /** Handles a session that the server no longer accepts. */

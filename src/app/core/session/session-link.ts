@@ -60,11 +60,12 @@ export async function takeSessionLink(page: keyof typeof pages): Promise<Session
   const taken = link as SessionLink;
   link = undefined;
   const { refreshToken, time = '' } = taken;
-  // Users who switch to another deployment and back return with the same token and a new time.
+  // Include the time, because users who switch to another deployment and back return with the same
+  // token and a new time.
   const ofLink = await hashOf(refreshToken + time);
   const refused = [ofLink, await hashOf(SIGNED_OUT + refreshToken)];
   if (storedHashes().some((hash) => refused.includes(hash))) return undefined;
-  // The token alone is stored too, so that the link doesn't count again once its time is removed.
+  // Also store the hash of the token alone. Otherwise, the link would work again without its time.
   storeHashes(ofLink, await hashOf(refreshToken));
   return taken;
 }

@@ -59,7 +59,8 @@ export class DraftStore {
 
   constructor() {
     this.read();
-    // Each session has its own drafts, and begins and ends with a navigation.
+    // Drafts belong to a session, and each session begins and ends with a navigation. So read the
+    // stored drafts again at every navigation.
     this.router.events
       .pipe(filter((event) => event instanceof NavigationStart))
       .subscribe(() => this.read());
@@ -240,7 +241,7 @@ export function savedDraft(
      *
      * Values are stored as JSON. Set `memoryOnly` for secrets, and for values that JSON can't
      * represent, such as files. After a reload, such a field has its default value again. If a
-     * secret belongs to a selection, store both in the same field.
+     * secret belongs to a selection, store both in the same field, so that a reload resets both.
      */
     field<Value>(
       name: string,

@@ -24,8 +24,8 @@ interface Rules<Value> {
    */
   extraParams?: Record<string, (value: Value) => string | number | undefined>;
   /**
-   * Returns when the user selected the record, if the page's address doesn't contain an ID. A page
-   * that was opened before that time belongs to another record.
+   * Returns the time at which the user selected the record. Set this if the page's address doesn't
+   * contain an ID. A page that was opened before that time belongs to another record.
    */
   pickedAt?: (value: Value) => number | undefined;
 }
@@ -78,7 +78,6 @@ export function storedRecord<Value extends object>(
      */
     read,
 
-    /** Guard for the `canActivate` of the route. */
     guard: (route: ActivatedRouteSnapshot) =>
       !!read(route) || inject(Router).parseUrl(typeof backTo === 'string' ? backTo : backTo(route)),
 

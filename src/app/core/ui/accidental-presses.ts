@@ -83,8 +83,8 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   }
 
   function filterPress(press: Event) {
-    // When a browser fills in a password, it fires a `keydown` event without a key. Users who see
-    // the password continue at once.
+    // When a browser fills in a password, it fires a `keydown` event without a key. Accept the next
+    // press, because users who see the password continue at once.
     if (press.type === 'keydown' && !(press instanceof UIEvent)) lastSpot = ELSEWHERE;
     // Skip events that only follow from a press, such as the `click` after a key press, or the
     // `input` of a checkbox.
@@ -94,7 +94,8 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     if (frame || timer) checkTarget();
     const spot = spotOf(press);
     if (isNew() && isOneSpot(spot, lastSpot)) {
-      // Users who press repeatedly don't read anything until they pause.
+      // Users who press repeatedly don't read anything until they pause, so extend the waiting
+      // time.
       acceptsPressesAt = Math.max(acceptsPressesAt, performance.now() + READING_TIME);
       press.preventDefault();
       press.stopPropagation();
@@ -106,7 +107,8 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   }
 
   const changes = new MutationObserver((records) => {
-    // An error response may arrive so quickly that no check notices the disabled button in between.
+    // Treat the button as changed. An error response may arrive so quickly that no check sees the
+    // button while it's disabled.
     if (
       records.some(({ attributeName, target }) => attributeName && targetElement?.contains(target))
     )
@@ -117,8 +119,8 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   // `aria-hidden` changes when a page opens or closes.
   changes.observe(document.body, { ...all, attributeFilter: ['aria-hidden', 'disabled'] });
   ended.addEventListener('abort', () => changes.disconnect());
-  // Ignoring `mousedown` keeps the focus in the current field. Ignoring `keyup` matters for the
-  // list of a select, which accepts the option when the key is released.
+  // An ignored press must neither move the focus, which `mousedown` does, nor select an option in a
+  // list, which `keyup` does.
   const presses = ['mousedown', 'click', 'keydown', 'keyup', 'input', 'wheel', 'pointercancel'];
   for (const type of presses)
     document.addEventListener(type, filterPress, { capture: true, signal: ended });

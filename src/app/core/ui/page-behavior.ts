@@ -34,8 +34,8 @@ export function installPageBehavior() {
 function focusDialog({ target }: Event) {
   const overlay = target as HTMLElement;
   if (overlay.matches('ion-toast')) return;
-  // This element would take the focus repeatedly, so that screen readers couldn't get past the
-  // title.
+  // With this attribute, the element would take the focus repeatedly, so that screen readers
+  // couldn't get past the title.
   overlay.shadowRoot?.querySelector('.modal-wrapper')?.removeAttribute('tabindex');
   queueMicrotask(() => {
     if (!overlay.contains(document.activeElement)) overlay.focus({ preventScroll: true });

@@ -1,6 +1,7 @@
 /**
  * Fields whose content users replace as a whole: passwords, even while they are visible, one-time
- * codes, and numbers. A user who types "10" next to "31" would get 3110 days.
+ * codes, and numbers. If a number field contains "31", a user who types "10" would otherwise get
+ * "3110".
  */
 const REPLACED_FIELDS =
   'input:is([type=password], [autocomplete=one-time-code], app-show-password *, app-number-field *)';
@@ -29,8 +30,8 @@ export function selectRejectedText(ended: AbortSignal) {
   const options = { capture: true, signal: ended };
   document.addEventListener(
     'pointerdown',
-    // Users who return from another window, for example with a copied code, continue where they
-    // were.
+    // Don't select the text if the user returns from another window, for example with a copied
+    // code. They continue where they were.
     ({ target }) => {
       pressedElement =
         target === document.activeElement && target !== submittedField ? null : target;
