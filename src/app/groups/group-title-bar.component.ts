@@ -1,7 +1,10 @@
 import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
-/** The top of a group's lists: its name with a line below, and where rows are chosen the buttons beside it. */
+/**
+ * Title bar of pages about a group. Contains a heading, an optional subtitle, and buttons to select
+ * all rows and to carry out the page's action.
+ */
 @Component({
   selector: 'app-group-title-bar',
   imports: [IonButton],
@@ -16,7 +19,10 @@ import { IonButton } from '@ionic/angular/ion-button';
     <hgroup>
       <h1>
         @if (step()) {
-          <!-- Not as a label: of headings, readers say the text. -->
+          <!--
+            Screen readers read the text of a heading and ignore its label, so the step is hidden
+            text.
+          -->
           <span class="visually-hidden">{{ step() }}, </span>
         }
         {{ heading() }}
@@ -33,7 +39,7 @@ import { IonButton } from '@ionic/angular/ion-button';
     :host {
       min-height: 56px;
     }
-    /* Its line is there before the number comes, so that the list stays where it is. */
+    /* Reserve a line for the subtitle before it has loaded, so that the list below doesn't move. */
     p:empty::before {
       content: '\\200b';
     }
@@ -41,13 +47,13 @@ import { IonButton } from '@ionic/angular/ion-button';
 })
 export class GroupTitleBarComponent {
   readonly heading = input.required<string>();
-  /** Empty until it is known. */
+  /** Text below the heading. Empty until it has loaded. */
   readonly subtitle = input<string>();
-  /** Of a wizard: readers hear where they are. */
+  /** Name of the current wizard step, which only screen readers announce. */
   readonly step = input<string>();
-  /** Left out where nothing is chosen. */
+  /** Number of selected rows. Omit on pages without a selection. */
   readonly selectedCount = input<number>();
-  /** The main button's text. Without one there is no such button. */
+  /** Label of the main button. If empty, the button is hidden. */
   readonly action = input('');
   readonly selectAll = output();
   readonly unselectAll = output();

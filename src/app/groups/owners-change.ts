@@ -6,7 +6,7 @@ import { parseOutcome } from '../core/http/outcome';
 import { loadCurrentGroup } from '../shared/groups/present-group';
 import type { RouteGroup } from './route-group';
 
-/** What is left out stays as it is. To the server an empty text means "unchanged" too. */
+/** Omitted fields stay unchanged. The server also ignores empty texts. */
 interface OwnerChanges {
   description?: string;
   email?: string;
@@ -18,8 +18,9 @@ interface OwnerChanges {
 const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
 
 /**
- * Changes a group's owners or properties. The call always carries the group's end, so the record is
- * read anew first: the record in hand may be hours old, and would undo what a colleague has changed since.
+ * Changes a group's owners or properties. The request always contains the group's expiration date,
+ * so the latest record is loaded first. The displayed record may be hours old, and would undo
+ * changes by other users.
  */
 export function changeOwners(gss: GssService, openGroup: RouteGroup, changes: OwnerChanges) {
   return loadCurrentGroup(gss, openGroup.group(), true).pipe(
@@ -31,7 +32,10 @@ export function changeOwners(gss: GssService, openGroup: RouteGroup, changes: Ow
   );
 }
 
-/** The server reads any date but one as an expiration, whatever a group without one has in its place. */
+/**
+ * Returns the arguments for `saveManagedGroupOwners`. A group without an expiration may contain any
+ * date, but the server treats every date except `NO_EXPIRATION` as an expiration.
+ */
 function saveOwnersArguments(
   { id, hasExpiration, expirationDateTime, description: present }: ManagedGroup,
   {

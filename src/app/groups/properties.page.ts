@@ -19,7 +19,10 @@ import { routeGroup } from './route-group';
 import { changeOwners } from './owners-change';
 import { isPrimary } from './people/primary-owner';
 
-/** What a group is. Its description and e-mail can be changed, always at once. */
+/**
+ * Page with the properties of a group. Changes to the description and email take effect
+ * immediately, without a request.
+ */
 @Component({
   selector: 'app-properties',
   imports: [DialogFrameComponent, IonContent, IonInput, IonTextarea, QuillonDatepickerComponent],
@@ -42,7 +45,8 @@ export class PropertiesPage {
   protected readonly saving = pageAction(() => this.routeGroup.title());
 
   constructor() {
-    // Tells early when the server can't say whom a save would have to leave as the primary owner.
+    // Saving requires the primary owner. Load it when the page opens, so that the user sees an
+    // error before editing.
     pageResource({ params: () => this.group().id, load: () => this.primaryOwner() });
   }
 
@@ -82,12 +86,18 @@ export class PropertiesPage {
     if (this.saving.isStillOnPage()) this.routeGroup.goBack();
   }
 
-  /** The texts that the server may have. */
+  /**
+   * Returns the texts that the server may have stored: the loaded text, and all texts that were
+   * sent without a response.
+   */
   private possibleServerTexts(name: 'description' | 'email') {
     return [this.group()[name] ?? '', ...this.draft.unconfirmedValues<string>(name)];
   }
 
-  /** To the server an empty text means "unchanged". Whoever has emptied a field must not read of a success. */
+  /**
+   * Restores the text of fields that the user has emptied, and shows a message. The server ignores
+   * empty texts, so saving them would wrongly report success.
+   */
   private restoreEmptiedFields() {
     const before = (name: 'description' | 'email') =>
       this.possibleServerTexts(name).find(Boolean) ?? '';
@@ -113,7 +123,10 @@ export class PropertiesPage {
   }
 }
 
-/** Only this refusal is told in the server's words. */
+/**
+ * Throws an error if the change was refused. Shows the server's message only for invalid values,
+ * otherwise a general message.
+ */
 function requireSaved(reply: ActionReply) {
   const outcome = parseOutcome(reply);
   if (outcome.kind !== 'refused') return reply;

@@ -8,7 +8,7 @@ import { StorageKeys } from '../core/constants/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { groupShown, GROUP_LIST, replaceGroup } from '../shared/groups/stored-group';
 
-/** For the route of a page that shows a group. */
+/** Guard for pages that show a group. Opens the list of groups if the group isn't stored. */
 export function hasRouteGroup(route: ActivatedRouteSnapshot) {
   const group = groupShown(inject(GssService), inject(StorageService), route);
   return !!group || inject(Router).parseUrl(GROUP_LIST);
@@ -17,9 +17,9 @@ export function hasRouteGroup(route: ActivatedRouteSnapshot) {
 export type RouteGroup = ReturnType<typeof routeGroup>;
 
 /**
- * The group that a page's address names. It is read anew each time the page comes on screen, and changes only
- * when the record did. The step back leads to the page before, and without one to the group's `list`. Call it while the
- * page is being constructed, behind `hasRouteGroup`.
+ * Returns the group that the page's URL refers to. The stored record is read again each time the
+ * page opens. `goBack` opens the previous page, or the group's `list` if there is none. Call this
+ * function while the page is being constructed, and protect the route with `hasRouteGroup`.
  */
 export function routeGroup(list?: 'owners' | 'members') {
   const route = inject(ActivatedRoute);
@@ -40,8 +40,8 @@ export function routeGroup(list?: 'owners' | 'members') {
   onBackButton(goBack);
 
   /**
-   * Whether this group was opened last. After going back it may not be, and the owners, members or nested groups that
-   * are stored belong to another group.
+   * Returns whether this group was the last one opened. After the user has gone back from another
+   * group, the stored owners, members and nested groups belong to that group.
    */
   function isSelectedGroup() {
     const lastOpened =
@@ -55,7 +55,7 @@ export function routeGroup(list?: 'owners' | 'members') {
     goBack,
     isSelectedGroup,
 
-    /** Notes what the server has changed, wherever this group is kept, and over no other group. */
+    /** Applies saved changes to this group on the page, in the list and in the stored records. */
     change(changes: Partial<ManagedGroup>) {
       const changed = { ...group(), ...changes };
       group.set(changed);

@@ -1,18 +1,24 @@
 import { GroupEventType } from '../../core/api/groups/group-record';
 
 export type Tab = 'groups' | 'owners' | 'members' | 'memberships';
-/** Empty while a tab only shows. */
+/** Type of change. Empty while the tab only displays its list. */
 export type ActionType = 'add' | 'remove' | '';
 
 export interface BulkAction {
   name: string;
-  /** For an action that is done with the groups alone. */
+  /**
+   * Method of `BulkChanges` that completes the action. Omitted if the user must select more than
+   * groups.
+   */
   step?: 'rename' | 'changeExpiration' | 'delete';
-  /** Where the others go on. */
+  /** Tab that opens after the user has selected the groups. */
   next?: [tab: Tab, actionType: ActionType];
 }
 
-/** By the last segment of the address. With "edit" the person picks the change on the page. */
+/**
+ * Actions by the last segment of their URL. With "edit", the user selects the type of change on the
+ * page.
+ */
 export const bulkActions: Record<string, BulkAction> = {
   rename: { name: 'Rename', step: 'rename' },
   expiration: { name: 'Expiration', step: 'changeExpiration' },
@@ -24,7 +30,7 @@ export const bulkActions: Record<string, BulkAction> = {
   edit: { name: 'Edit', next: ['owners', ''] },
 };
 
-/** What a person or group becomes by being added. */
+/** Role of the users or groups that each tab adds or removes. */
 export const roleByTab: Partial<Record<Tab, string>> = {
   owners: 'owner',
   members: 'member',

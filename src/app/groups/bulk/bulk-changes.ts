@@ -68,16 +68,21 @@ const requestTexts: Partial<Record<GroupEventType, string>> = {
 };
 
 interface BulkRequest {
-  /** Under which name `DraftStore` has what was entered for it. */
+  /** Key under which `DraftStore` keeps the user's input for this change. */
   draftKey?: string;
   done: string;
   requested: string;
   send: (connectorId: number, groupIds: string[]) => Observable<unknown>;
-  /** What becomes of a group's own record when it is changed at once: nothing where it is deleted. */
+  /**
+   * Returns the record of a group after an immediate change, or undefined if the group is deleted.
+   */
   updatedGroup?: (group: ManagedGroup) => ManagedGroup | undefined;
 }
 
-/** Takes a change of several groups from its questions to its outcome. Make it while the page is being constructed. */
+/**
+ * Applies one change to several groups: asks for confirmation, sends the requests and shows the
+ * outcome. Create an instance while the page is being constructed.
+ */
 export class BulkChanges {
   private readonly drafts = inject(DraftStore);
   private readonly dialogs = inject(DialogService);
@@ -89,17 +94,23 @@ export class BulkChanges {
   private groups: ManagedGroup[] = [];
   private readonly action = pageAction(() => groupNames(this.groups));
   private isAdmin = Promise.resolve(false);
-  /** Also while something is still to be answered: what lies below must not change meanwhile. */
+  /**
+   * Also true while a dialog asks for confirmation, because the selection on the page must not
+   * change during that time.
+   */
   readonly isBusy = this.action.isBusy;
 
-  /** Hears for which groups a change is over. */
+  /** Called with the groups after a change has finished. */
   private readonly onFinished;
 
   constructor(onFinished: (groups: ManagedGroup[]) => unknown) {
     this.onFinished = onFinished;
   }
 
-  /** Once for a visit. Where it can't be known, the person is none. */
+  /**
+   * Loads whether the user is an administrator. If the request fails, the user is treated as a
+   * regular user. Call this method each time the page opens.
+   */
   loadAdminRights() {
     this.isAdmin = this.workflow.isAdmin().catch(() => false);
   }
@@ -114,7 +125,8 @@ export class BulkChanges {
       if (!body) return;
       if (asAdmin) this.removeStoredGroups([group]);
       const reply = await firstValueFrom(this.gss.renameGroup(group.connectorID, group.id, body));
-      // After a refusal the group is still chosen, for another name.
+      // If the server refuses the name, the group stays selected, so that the user can try another
+      // name.
       throwIfRefused(reply, CHANGE_REFUSED);
       this.drafts.delete(groupChangesKey([group]));
       if (asAdmin) this.gss.changeListed(group.id, { ...group, name: body.name ?? group.name });
@@ -169,7 +181,7 @@ export class BulkChanges {
     });
   }
 
-  /** Owners, members or nested groups. */
+  /** Adds or removes the selected owners, members or nested groups. */
   save(
     groups: ManagedGroup[],
     tab: Tab,
@@ -194,7 +206,7 @@ export class BulkChanges {
       const subject = `${action} ${selectedNames}: ${groupNames(groups)}`;
       const asAdmin = await this.workflow.ask(await this.isAdmin, subject);
       if (asAdmin === undefined) return;
-      // To the servers, nested groups are members.
+      // For the server, nested groups are members, so the texts for members apply.
       const requestText =
         requestTexts[groupEventType(tab === 'memberships' ? 'members' : tab, actionType)];
       await this.sendToEach(context, [groups], asAdmin, {
@@ -221,7 +233,10 @@ export class BulkChanges {
     return this.action.run(change);
   }
 
-  /** The limits on the number of owners, which hold for each group. */
+  /**
+   * Returns an error message if the change would leave any of the groups with too few or too many
+   * owners.
+   */
   private async ownerLimitError(groups: ManagedGroup[], actionType: ActionType, people: UserRow[]) {
     for (const group of groups) {
       const call = this.gss.getGroupOwners(group.id, '', 1, 'displayName');
@@ -242,7 +257,7 @@ export class BulkChanges {
     return undefined;
   }
 
-  /** One call for each of the `batches`. One that is refused doesn't keep the others from being asked. */
+  /** Sends one request for each batch. If the server refuses a batch, the others are still sent. */
   private async sendToEach(
     context: ActionContext,
     batches: ManagedGroup[][],
@@ -252,9 +267,9 @@ export class BulkChanges {
     const groups = batches.flat();
     if (asAdmin && updatedGroup) this.removeStoredGroups(groups);
     const logout = this.untilLogout();
-    /** Names, with the server's reason where it gives one. */
+    /** Names of the groups that the server refused to change, with the reason if there is one. */
     const unchanged: string[] = [];
-    /** Of these nobody knows. */
+    /** Names of the groups without a usable response. They may or may not have been changed. */
     const unconfirmed: string[] = [];
     const errors: unknown[] = [];
     for (const batch of batches) {
@@ -265,13 +280,14 @@ export class BulkChanges {
       logout.throwIfAborted();
       const outcome = parseOutcome(reply, '');
       if (outcome.kind !== 'refused') {
-        // Whoever went back meanwhile has their list on screen.
+        // Update the list of groups, because the user may have returned to it during the request.
         if (asAdmin && updatedGroup)
           for (const group of batch) this.gss.changeListed(group.id, updatedGroup(group));
       } else if (outcome.code === undefined) {
         unconfirmed.push(...batch.map(titleOf));
       } else if (batch.length > 1) {
-        // One of them may be gone, which says nothing about the others.
+        // A single group may have caused the refusal, for example because it was deleted. Send a
+        // separate request for each group.
         batches.push(...batch.map((group) => [group]));
       } else {
         const reason = outcome.text.replace(/\.$/, '');
@@ -292,7 +308,7 @@ export class BulkChanges {
     this.gss.updateGroups = true;
     const errorText =
       errors.find((error) => error instanceof NoResponse)?.message ?? CHANGE_REFUSED;
-    // Where nothing came through, the choice is still there for another try.
+    // If all requests failed, keep the selection so that the user can try again.
     if (errors.length === batches.length)
       return showError(
         this.utility,
@@ -308,7 +324,10 @@ export class BulkChanges {
     );
   }
 
-  /** The browser's way back leads to a group's own pages, which would show it and save it as it was. */
+  /**
+   * Deletes the stored records of the groups. Otherwise, the browser's Back button could open a
+   * group's page with its old data, and saving that page would undo the change.
+   */
   private removeStoredGroups(groups: ManagedGroup[]) {
     for (const { id } of groups) replaceGroup(this.gss, this.storage, id);
   }
@@ -321,7 +340,9 @@ export class BulkChanges {
   }
 }
 
-/** A connector takes only its own groups. */
+/**
+ * Creates one batch per connector, because a request can't contain groups of several connectors.
+ */
 function groupByConnector(groups: ManagedGroup[]) {
   const connectors = [...new Set(groups.map(({ connectorID }) => connectorID))];
   return connectors.map((id) => groups.filter(({ connectorID }) => connectorID === id));

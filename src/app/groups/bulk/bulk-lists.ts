@@ -9,9 +9,11 @@ import { showListError } from '../../shared/list/show-list-error';
 import { wholeList } from '../../shared/list/whole-list';
 import type { Tab } from './bulk-actions';
 
-/** The groups may lie in several connectors, and this one knows everybody. */
+/**
+ * ID of the connector whose directory contains all users. The selected groups may belong to several
+ * connectors, so searches use this one.
+ */
 const MAIN_CONNECTOR = 1;
-/** So many of several groups are asked at a time. */
 const MAX_PARALLEL_REQUESTS = 4;
 
 interface BulkListQuery {
@@ -21,14 +23,17 @@ interface BulkListQuery {
   text: string;
 }
 
-/** Who and what is in the chosen groups, or could be added to them. Make it while the page is being constructed. */
+/**
+ * Loads the owners, members and nested groups of the selected groups, and the users and groups that
+ * can be added. Create an instance while the page is being constructed.
+ */
 export class BulkLists {
   private readonly gss = inject(GssService);
   private readonly utility = inject(UtilityService);
   private readonly query = signal<BulkListQuery | undefined>(undefined);
-  /** The GUIDs that each tab on show has listed of the chosen groups. These aren't offered for adding. */
+  /** GUIDs of the owners, members or nested groups that each tab has displayed so far. */
   private listedGuids: Partial<Record<Tab, string[]>> = {};
-  /** Who or what is in all of the chosen groups, once that was asked. */
+  /** GUIDs of the users or groups that belong to all selected groups. Undefined until loaded. */
   private common: Partial<Record<Tab, string[]>> = {};
 
   readonly users = pagedList<BulkListQuery, UserRow>({
@@ -77,7 +82,7 @@ export class BulkLists {
     this.query.set(query);
   }
 
-  /** For other groups than before. */
+  /** Clears the lists, because the user may select other groups. */
   reset() {
     this.listedGuids = {};
     this.common = {};
@@ -101,8 +106,9 @@ export class BulkLists {
   }
 
   /**
-   * The GUIDs that aren't offered for adding. Of one group, these are the members and nested groups that were listed. Its
-   * owners are asked for, and so is what several groups have, one by one: only what is in all of them counts.
+   * Returns GUIDs of users or groups that can't be added, because they already belong to all
+   * selected groups. For members and nested groups of a single group, the rows displayed so far are
+   * used. Otherwise, the GUIDs are loaded for each group.
    */
   private loadExcludedGuids({ tab, groups }: BulkListQuery): Observable<string[]> {
     const listedInTab = this.listedGuids[tab];

@@ -47,7 +47,10 @@ const unfilteredSearch = (searchString: string) => ({
   isFiltered: false,
 });
 
-/** One change for several groups: first the groups, then, where it needs them, the people or the nested groups. */
+/**
+ * Page that applies one change to several groups. The user first selects the groups. If the change
+ * needs it, the user then selects users or nested groups.
+ */
 @Component({
   selector: 'app-edit-groups',
   imports: [
@@ -88,7 +91,7 @@ export class EditGroupsPage {
   protected readonly actionType = this.draft.field<ActionType>('actionType', () => '');
   protected readonly selectedGroups = this.draft.field('groups', (): ManagedGroup[] => []);
   protected readonly selectedMemberships = this.draft.field('nested', (): ManagedGroup[] => []);
-  /** In memory: it holds people's photos. */
+  /** Stored only in memory, because the records contain the users' photos. */
   protected readonly selectedUsers = this.draft.field('people', (): UserRow[] => [], {
     memoryOnly: true,
   });
@@ -101,7 +104,7 @@ export class EditGroupsPage {
   protected readonly isLoading = computed(
     () => this.searchField().isTyping() || this.list().isLoadingFirstPage(),
   );
-  /** From the list that led here. */
+  /** Whether the list shows only some groups, because the user had filtered the previous page. */
   protected readonly isFiltered = computed(
     () => this.tab() === 'groups' && !!this.groups.search()?.isFiltered,
   );
@@ -119,17 +122,20 @@ export class EditGroupsPage {
       : { search: 'Search Users', empty: 'Sorry, there were no users found.' };
   });
 
-  // The lists and the strip of groups change what they are given, so they get copies.
   protected readonly groupRows = computed(() => {
     const ids = new Set(this.selectedGroups().map(({ id }) => id));
     return this.groups.list.rows().map((row) => ({ ...row, isSelected: ids.has(row.id) }));
   });
-  /** As the list has them now: it is loaded anew after a change without an answer. */
+  /**
+   * The selected groups, with their latest data from the list. The list reloads if a change gets no
+   * response.
+   */
   private readonly selectedGroupRows = computed(() => {
     const rows = new Map(this.groups.list.rows().map((row) => [row.id, row]));
     return this.selectedGroups().map((group) => rows.get(group.id) ?? group);
   });
   protected readonly selectedGroupNames = computed(() => groupNames(this.selectedGroupRows()));
+  // Create a new array, because the component that displays the selection removes groups from it.
   protected readonly selectionStrip = computed(() =>
     (this.tab() === 'groups' ? this.selectedGroupRows() : this.selectedMemberships()).map(
       (group) => ({
@@ -154,7 +160,8 @@ export class EditGroupsPage {
     let cachedSearch: GroupsSearch | undefined;
     if (cached?.groupList.length) {
       if (matchesUnfilteredQuery(cached.askedWith, emptySearch.body)) cachedSearch = emptySearch;
-      // The list as the person has just seen it. Its further pages must be of the same search and sort.
+      // Show the list that the user has just seen. Its remaining pages must use the same search and
+      // sort order.
       else if (this.isFree) cachedSearch = cached.askedWith;
     }
     this.groupSearchText = cachedSearch?.body.searchString ?? '';
@@ -185,7 +192,8 @@ export class EditGroupsPage {
     if (this.tab() !== 'groups')
       return this.selectedMemberships.update((all) => toggledGroup(all, group));
     const selected = toggledGroup(this.selectedGroups(), group);
-    // The one group to rename may be out of sight after a search.
+    // Only one group can be renamed, so replace the previous selection. The user may be unable to
+    // deselect that group, because a search can hide it.
     this.selectedGroups.set(this.action.step === 'rename' ? selected.slice(-1) : selected);
     this.drafts.startNewDraft(groupChangesKey(this.selectedGroups()));
   }
@@ -198,7 +206,7 @@ export class EditGroupsPage {
     const { step, next } = this.action;
     if (step) return void this.bulkChanges[step](this.selectedGroupRows());
     if (next) this.openTab(...next);
-    // What had the focus goes with its step.
+    // The focused element was removed together with the previous step.
     this.title().nativeElement.focus();
   }
 
@@ -232,13 +240,13 @@ export class EditGroupsPage {
   protected goBack() {
     if (this.tab() === 'groups')
       void this.router.navigateByUrl(this.isFree ? GROUP_LIST : '/mainmenu');
-    // Only "Edit" has a step between, where the change is picked.
+    // Only "edit" has a step in between, in which the user selects the type of change.
     else if (!this.isFree || !this.actionType()) this.showGroups();
     else if (this.actionType() === 'add') this.toggleActionType('');
     else this.changeTab(this.tab(), '');
   }
 
-  /** Who was chosen for one change isn't meant for another. */
+  /** Clears the selected users and groups, because they were selected for the previous change. */
   private changeTab(tab: Tab, actionType: ActionType) {
     if (tab === this.tab() && actionType === this.actionType()) return;
     this.tab.set(tab);
@@ -247,7 +255,10 @@ export class EditGroupsPage {
     this.selectedMemberships.set([]);
   }
 
-  /** These are done with. Whoever has come back meanwhile may have chosen others. */
+  /**
+   * Removes the changed groups from the selection. Keeps groups that the user has selected since
+   * then.
+   */
   private deselectGroups(groups: ManagedGroup[]) {
     const ids = new Set(groups.map(({ id }) => id));
     const remaining = this.selectedGroups().filter(({ id }) => !ids.has(id));

@@ -9,7 +9,10 @@ import { candidatesPage } from '../people/people-pages';
 import type { CompleteGroupProperties } from './group-properties';
 import { GroupDraft, type GroupStep } from './group-draft';
 
-/** What the steps behind the first have in common. Call it while the page is being constructed. */
+/**
+ * Returns the properties of the new group, for the wizard's steps after the first one. The Back
+ * button opens the step `previous`. Call this function while the page is being constructed.
+ */
 export function wizardStepProperties(previous: GroupStep) {
   const draft = inject(GroupDraft);
   const properties = signal(draft.properties()!);
@@ -20,7 +23,11 @@ export function wizardStepProperties(previous: GroupStep) {
   return properties.asReadonly();
 }
 
-/** A step in which people or groups are chosen. Its title counts them, and they are kept whatever leads away. */
+/**
+ * Returns the selection of a wizard step in which users select owners, members or nested groups.
+ * The selection is stored whenever the user leaves the page. The title contains the number of
+ * selected items.
+ */
 export function selectionStep<SelectedItem>(
   previous: GroupStep,
   read: () => SelectedItem[],
@@ -31,7 +38,7 @@ export function selectionStep<SelectedItem>(
   const selected = signal<SelectedItem[]>([]);
   let wasOnScreen = false;
   const storeSelection = () => {
-    // A group that was given up, or made, leaves nothing.
+    // Without properties, the group was created or canceled, so don't store its selection again.
     if (wasOnScreen && draft.properties()) store(selected());
   };
   onScreenChange((isOnScreen) => {
@@ -39,13 +46,17 @@ export function selectionStep<SelectedItem>(
     wasOnScreen = isOnScreen;
     if (wasOnScreen) selected.set(read());
   });
-  // Phones drop tabs that are out of sight, and a reload hides the page too.
+  // Also store the selection when the browser tab is hidden, because phones may discard such tabs.
+  // A reload hides the page too.
   fromEvent(document, 'visibilitychange').pipe(takeUntilDestroyed()).subscribe(storeSelection);
   const title = computed(() =>
     selected().length ? `${selected().length} Selected` : properties().groupNameWithPrefix,
   );
   const leaving = pageAction();
-  /** The next page reads what is stored before this one hears that it is left. */
+  /**
+   * Opens another step. Stores the selection first, because the next page reads it before this page
+   * is notified that the user has left.
+   */
   const goTo = (step: GroupStep) =>
     void leaving.run(() => {
       store(selected());
@@ -54,7 +65,7 @@ export function selectionStep<SelectedItem>(
   return { properties, chosen: selected, title, goTo };
 }
 
-/** The people of the container in which the group is to lie. */
+/** Lists the users of the container in which the group will be created. */
 export function usersInContainer(properties: () => CompleteGroupProperties) {
   const gss = inject(GssService);
   return peopleList((...asked) => {

@@ -31,7 +31,7 @@ const sections = [
   { id: 'nested-groups', title: 'Nested Groups' },
 ] as const;
 
-/** The wizard's last step: all that was chosen, and the button that sends it. */
+/** Last step of the wizard for a new group: a summary, and the button that creates the group. */
 @Component({
   selector: 'app-final-result',
   imports: [
@@ -65,7 +65,10 @@ export class FinalResultPage {
   });
   protected readonly openSection = signal<(typeof sections)[number]['id'] | undefined>('info');
   private readonly searchText = signal('');
-  /** Until it is known, and when it can't be, the group is asked for like anybody's. */
+  /**
+   * Whether the user can create groups without an approval. Until this is known, and if it can't be
+   * loaded, the user can only request the group.
+   */
   private readonly adminRights = pageResource({
     hidesErrorDialog: true,
     load: () =>
@@ -118,7 +121,7 @@ export class FinalResultPage {
     this.searchField()?.reset();
   }
 
-  /** What is found must be in sight. */
+  /** Filters the members, and opens their section so that the results are visible. */
   protected filterFinalResultMemberData(text: string) {
     this.searchText.set(text);
     if (text) this.openSection.set('members');

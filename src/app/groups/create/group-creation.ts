@@ -13,13 +13,19 @@ export interface GroupSelection {
   memberships: ManagedGroup[];
 }
 
-/** The tabs lead around the steps in which people are chosen. */
+/**
+ * Returns an error message if the group has too few members or owners. The steps check this too,
+ * but users can skip steps with the wizard's tabs.
+ */
 export function missingPeopleError({ owners, members }: GroupSelection) {
   if (!members.length) return 'Group must have at least one member.';
   return owners.length < MIN_OWNERS ? MessageConstants.OWNERS_RESTRICTION : undefined;
 }
 
-/** What `submitCreateRequestGroup` takes. The server makes the first owner the primary one. */
+/**
+ * Returns the arguments for `submitCreateRequestGroup`. The first owner comes first because the
+ * server makes that user the primary owner.
+ */
 export function createGroupArguments(
   properties: CompleteGroupProperties,
   { owners, members, memberships }: GroupSelection,

@@ -4,7 +4,7 @@ import type { ManagedGroup } from '../../core/api/groups/group-record';
 import { GroupDraft } from './group-draft';
 import { emptyProperties } from './group-properties';
 
-it('keeps people without their photos where these fill the storage', () => {
+it('stores users without photos if the photos exceed the storage limit', () => {
   const draft = TestBed.inject(GroupDraft);
   onTestFinished(() => draft.removeTempStorageData());
   const people = Array.from({ length: 200 }, (_, at) => ({ domain: 'HARBOR', userId: `u${at}` }));
@@ -16,7 +16,7 @@ it('keeps people without their photos where these fill the storage', () => {
   expect(draft.members().map(({ userId }) => userId)).toEqual(people.map(({ userId }) => userId));
 });
 
-it('has its owners as members, whoever they are by now, and leaves alone who was chosen by hand', () => {
+it('includes the current owners as members, and keeps directly selected members', () => {
   const draft = TestBed.inject(GroupDraft);
   onTestFinished(() => draft.removeTempStorageData());
   const [nora, ada, arne, hugo, iris] = ['nora', 'ada', 'arne', 'hugo', 'iris'].map((userId) => ({
@@ -27,7 +27,7 @@ it('has its owners as members, whoever they are by now, and leaves alone who was
   draft.storeOwners([nora, ada, iris]);
   expect(members()).toEqual(['nora', 'ada', 'iris']);
 
-  // Hugo was added, Iris taken out.
+  // The user adds Hugo and removes Iris.
   draft.storeMembers([nora, ada, hugo]);
   draft.storeOwners([nora, arne, iris, hugo]);
   expect(members()).toEqual(['nora', 'arne', 'hugo']);
@@ -50,7 +50,7 @@ it.each([
   ['container', placed(4, 3, 'Docks'), [1, 1, 1]],
   ['type', placed(4, 2, 'Staff'), [1, 1, 0]],
   ['connector', placed(1, 3, 'Staff'), [0, 0, 0]],
-])('keeps only what still fits after a change of the %s', (_, changed, kept) => {
+])('keeps only the matching users and groups when the %s changes', (_, changed, kept) => {
   const draft = TestBed.inject(GroupDraft);
   onTestFinished(() => draft.removeTempStorageData());
   const people = [{ domain: 'HARBOR', userId: 'anna.reed' }];
@@ -63,7 +63,7 @@ it.each([
   expect(chosen(draft)).toEqual(kept);
 });
 
-it('begins without the people of a group that was given up', () => {
+it('deletes the selected users of a canceled group when a new group is started', () => {
   const draft = TestBed.inject(GroupDraft);
   onTestFinished(() => draft.removeTempStorageData());
   draft.storeMembers([{ domain: 'HARBOR', userId: 'anna.reed' }]);
@@ -71,7 +71,7 @@ it('begins without the people of a group that was given up', () => {
   expect(chosen(draft)).toEqual([0, 0, 0]);
 });
 
-it('forgets a group that was made, but not the next one that was begun meanwhile', () => {
+it('deletes the draft of a created group, but not of a group that was started later', () => {
   const draft = TestBed.inject(GroupDraft);
   onTestFinished(() => draft.removeTempStorageData());
   const [made, next] = [placed(4, 3, 'Staff'), placed(4, 3, 'Docks')];

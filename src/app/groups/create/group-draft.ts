@@ -24,18 +24,22 @@ const OWNERS_KEY = StorageKeys.CREATE_GROUP_OWNERS_CACHE_DATA;
 const MEMBERS_KEY = StorageKeys.CREATE_GROUP_MEMBERS_CACHE_DATA;
 const MEMBERSHIPS_KEY = StorageKeys.CREATE_GROUP_MEMBERSHIPS_CACHE_DATA;
 
-/** Under this name `DraftStore` has what was typed in the first step. */
+/** Key under which `DraftStore` keeps the input of the first step. */
 const DRAFT_KEY = stepUrls.Info;
 
-/** As the wizard keeps them: who belongs to the group by hand, not as its owner, and who doesn't although an owner. */
+/**
+ * Members of the new group, as stored by the wizard. Owners are members by default, so they aren't
+ * listed in `members`. `withoutOwners` contains the keys of owners that the user has removed from
+ * the members.
+ */
 interface StoredMembers {
   members?: UserRow[];
   withoutOwners?: string[];
 }
 
 /**
- * The group that is being made. Each step reads it when it is entered, and stores its part when it is left, whatever
- * leads away.
+ * Draft of the group that the user creates in the wizard. Each step reads the draft when the user
+ * opens the step, and updates it when the user leaves.
  */
 @Service()
 export class GroupDraft {
@@ -48,7 +52,10 @@ export class GroupDraft {
     inject(RecordChanges).changed.subscribe((change) => this.updateMemberships(change));
   }
 
-  /** A nested group may be renamed or deleted meanwhile, also from within the wizard. */
+  /**
+   * Updates the selected nested groups after a group was renamed or deleted. Users can do this on
+   * other pages, or on a group's page within the wizard.
+   */
   private updateMemberships(news: RecordChange) {
     const groups = this.memberships();
     const isChangedGroup = ({ id }: ManagedGroup) => affects(news, { kind: 'group', id });
@@ -62,22 +69,24 @@ export class GroupDraft {
   }
 
   /**
-   * Returns what the user has entered in the first step. Once that has ended, this is a new group, and the later steps
-   * start from scratch too.
+   * Returns what the user has entered in the first step. If there is no such input, the user is
+   * creating another group, so the data of the later steps is deleted.
    */
   loadEnteredProperties() {
     if (!this.drafts.hasDraft(DRAFT_KEY)) this.removeTempStorageData();
     return (this.drafts.get(DRAFT_KEY, 'info')?.value ?? {}) as Partial<GroupProperties>;
   }
 
-  /** For the call that makes it. */
+  /** Tracks the request that creates the group. If there is no response, the group may exist. */
   untilAnswered = <Reply>() => this.draft.trackResponse<Reply>(true);
 
   saveEnteredProperties(entered: Partial<GroupProperties>) {
     this.drafts.set(DRAFT_KEY, 'info', entered, false);
   }
 
-  /** Undefined until the first step has been passed. */
+  /**
+   * Returns the properties of the group, or undefined if the user hasn't completed the first step.
+   */
   properties() {
     const stored = this.storage.localGet<Partial<CompleteGroupProperties>>(PROPERTIES_KEY);
     const isComplete = stored?.selectedConnector && stored.selectedOU && stored.selectedGroupType;
@@ -88,7 +97,10 @@ export class GroupDraft {
     return this.storage.localGet<{ owners?: UserRow[] }>(OWNERS_KEY)?.owners ?? [];
   }
 
-  /** The owners are members too, whoever they are by now. */
+  /**
+   * Returns the members. The current owners are included, unless the user has removed them from the
+   * members.
+   */
   members() {
     const { members = [], withoutOwners = [] } =
       this.storage.localGet<StoredMembers>(MEMBERS_KEY) ?? {};
@@ -104,8 +116,9 @@ export class GroupDraft {
   }
 
   /**
-   * People belong to the connector that they were found in, nested groups also to the type. Without properties, what
-   * there is was chosen for a group that was given up.
+   * Stores the properties of the group, and deletes selected users and groups that no longer match.
+   * Users belong to a connector, and nested groups to a connector and a group type. If no
+   * properties were stored, the selection belongs to a canceled group.
    */
   storeProperties(properties: CompleteGroupProperties) {
     const previous = this.properties();
@@ -121,7 +134,10 @@ export class GroupDraft {
     this.storePeople(OWNERS_KEY, chosen, (owners) => ({ owners, includeOwnersAsMembers: true }));
   }
 
-  /** Who is a member only as an owner goes with the owners. */
+  /**
+   * Stores the selected members. Users who are members only because they are owners are omitted, so
+   * that they don't stay members if they are removed from the owners.
+   */
   storeMembers(chosen: UserRow[]) {
     const stored = this.storage.localGet<StoredMembers>(MEMBERS_KEY) ?? {};
     const directMemberIds = new Set(stored.members?.map(userKey));
@@ -140,12 +156,19 @@ export class GroupDraft {
     this.storage.localSet(MEMBERSHIPS_KEY, { memberships });
   }
 
-  /** The group exists. What is stored may be the next one already. */
+  /**
+   * Deletes the draft after the group was created, unless the user has already started another
+   * group.
+   */
   finish(created: CompleteGroupProperties) {
     if (JSON.stringify(this.properties()) === JSON.stringify(created)) this.removeTempStorageData();
   }
 
-  /** Whoever went back a step meanwhile stands in a wizard that is over. In its first step the next group may begin. */
+  /**
+   * Opens the main menu if the user has gone back to a later step of the wizard after the group was
+   * created. The first step stays open, because the user may already be creating another group
+   * there.
+   */
   leaveFinishedWizard() {
     const { url } = this.router;
     const isFinished = url.startsWith(WIZARD_URL) && url !== stepUrls.Info && !this.properties();
@@ -168,13 +191,16 @@ export class GroupDraft {
     try {
       this.storage.localSet(key, record(people));
     } catch {
-      // The photos of a few hundred fill the storage.
+      // The photos of a few hundred users exceed the storage limit, so store the users without
+      // them.
       this.storage.localSet(key, record(people.map((user) => ({ ...user, image: undefined }))));
     }
   }
 }
 
-/** For the routes of the steps behind the first. */
+/**
+ * Guard for the routes of the later steps. Opens the first step if the user hasn't completed it.
+ */
 export function hasGroupProperties() {
   return !!inject(GroupDraft).properties() || inject(Router).parseUrl(stepUrls.Info);
 }

@@ -7,7 +7,7 @@ import { selectionStep, usersInContainer } from './choosing-step';
 import { GroupDraft } from './group-draft';
 import { WizardStepsComponent } from './wizard-steps.component';
 
-/** The wizard's third step. */
+/** Third step of the wizard for a new group, in which the user selects members. */
 @Component({
   selector: 'app-group-members',
   imports: [GroupTitleBarComponent, PeopleScreenComponent, WizardStepsComponent],

@@ -13,7 +13,10 @@ import { selectionStep } from './choosing-step';
 import { GroupDraft } from './group-draft';
 import { WizardStepsComponent } from './wizard-steps.component';
 
-/** The wizard's fourth step: the nested groups, of the new group's type and connector. */
+/**
+ * Fourth step of the wizard for a new group, in which the user selects nested groups. These must
+ * have the same type and connector as the new group.
+ */
 @Component({
   selector: 'app-create-group-memberships',
   imports: [
@@ -74,7 +77,10 @@ export class GroupMembershipsPage {
   );
   protected readonly chosen = this.step.chosen;
   protected readonly storeMemberships = this.step.goTo;
-  /** The strip takes groups out of the list that it is given. */
+  /**
+   * Copy of the selection, because the component that displays it removes groups from its input
+   * array.
+   */
   protected readonly strip = computed(() => [...this.chosen()]);
   protected readonly groups = availableGroups(this.query);
 
@@ -98,7 +104,7 @@ export class GroupMembershipsPage {
   }
 
   protected selectAll() {
-    // Rows that are about to be replaced aren't meant.
+    // The user is typing a search text, so the displayed rows are about to be replaced.
     if (this.field()?.isTyping()) return;
     const { rows, id } = this.groups;
     this.chosen.update((chosen) => mergePage(chosen, rows(), id));

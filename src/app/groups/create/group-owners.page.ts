@@ -19,7 +19,10 @@ import { selectionStep, usersInContainer } from './choosing-step';
 import { GroupDraft, type GroupStep } from './group-draft';
 import { WizardStepsComponent } from './wizard-steps.component';
 
-/** The wizard's second step. Whoever makes the group is its primary owner, until they choose another. */
+/**
+ * Second step of the wizard for a new group, in which the user selects owners. By default, the
+ * current user is the primary owner.
+ */
 @Component({
   selector: 'app-group-owners',
   imports: [GroupTitleBarComponent, IonIcon, PeopleScreenComponent, WizardStepsComponent],
@@ -78,7 +81,10 @@ export class GroupOwnersPage {
     this.checking.cancel();
   }
 
-  /** Where they aren't found, the step starts without an owner. */
+  /**
+   * Selects the current user as the primary owner. If the server doesn't find this user in the
+   * container, no owner is selected.
+   */
   private addDefaultUserAsPrimaryOwner() {
     const { UserId = '' } = this.auth.getDecodedUserData() ?? {};
     const { selectedConnector: connector, selectedOU: ou } = this.step.properties();
@@ -117,7 +123,10 @@ export class GroupOwnersPage {
     if (await this.checking.run(() => this.validateOwners(step))) await this.draft.goToPage(step);
   }
 
-  /** The way back is open with too few owners, and keeps them. */
+  /**
+   * Checks the selected owners. Users can return to the first step with too few owners, and keep
+   * their selection.
+   */
   private validateOwners(step: GroupStep) {
     const owners = this.chosen();
     if (owners.length > MAX_OWNERS) {

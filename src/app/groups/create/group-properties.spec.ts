@@ -23,7 +23,7 @@ it.each([
   [{ justification: ' \n', selectedGroupType: undefined }, 'Please add justification.'],
   [{ selectedGroupType: undefined }, 'Please select group type.'],
   [{}, undefined],
-])('asks for the first thing that is missing: %j', (lacks, text) => {
+])('reports the first missing field: %j', (lacks, text) => {
   const whole = {
     ...emptyProperties(),
     selectedConnector: { connectorID: 4, connectorName: 'HARBOR' },
@@ -35,14 +35,28 @@ it.each([
   expect(verifyGroupInfo({ ...whole, ...lacks })).toBe(text);
 });
 
-describe("a connector's lists", () => {
+describe('container and type after the lists of a connector have loaded', () => {
   const containers = [container('Builtin', true), container('builtin'), container('Staff', true)];
 
   it.each([
-    ['propose the default container and a single type', undefined, undefined, [3], 'Staff', 3],
-    ['propose no type of several', undefined, undefined, [3, 4], 'Staff', undefined],
-    ['keep what was selected', 'builtin', 4, [3, 4], 'builtin', 4],
-    ['replace what they lack', 'Builtin', 5, [3, 4], 'Staff', undefined],
+    [
+      'are the default container and the only type if nothing was selected',
+      undefined,
+      undefined,
+      [3],
+      'Staff',
+      3,
+    ],
+    [
+      'include no type if nothing was selected and there are several types',
+      undefined,
+      undefined,
+      [3, 4],
+      'Staff',
+      undefined,
+    ],
+    ['stay as selected if the connector has them', 'builtin', 4, [3, 4], 'builtin', 4],
+    ['are reset if the connector lacks them', 'Builtin', 5, [3, 4], 'Staff', undefined],
   ])('%s', (_, ou, groupType, types, fittedOu, fittedType) => {
     const chosen = {
       ...emptyProperties(),
@@ -55,15 +69,15 @@ describe("a connector's lists", () => {
   });
 });
 
-describe('the end of a group that may live 30 days from 10 March, 14:00', () => {
+describe('expiration date of a group that can exist for 30 days from March 10, 14:00', () => {
   const april = (day: number, hour = 0) => toIsoString(new Date(2023, 3, day, hour));
 
   it.each([
-    ['is preset to the start of the last day', undefined, true, april(9)],
-    ['stays as chosen', april(9, 14), false, april(9, 14)],
-    ['is preset where it lies too far', april(9, 15), true, april(9)],
-    ['stays away where it may', minDate(), true, minDate()],
-    ['is preset where there must be one', minDate(), false, april(9)],
+    ['is the start of the last day by default', undefined, true, april(9)],
+    ['stays as selected if it is allowed', april(9, 14), false, april(9, 14)],
+    ['is the start of the last day if the selected date is too late', april(9, 15), true, april(9)],
+    ['stays "never" if the connector allows it', minDate(), true, minDate()],
+    ['is the start of the last day if "never" is not allowed', minDate(), false, april(9)],
   ])('%s', (_, chosen, mayNeverExpire, end) => {
     expect(
       allowedExpirationDate(chosen, createLifespan(30, mayNeverExpire, new Date(2023, 2, 10, 14))),

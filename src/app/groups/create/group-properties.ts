@@ -9,7 +9,7 @@ import { MessageConstants } from '../../core/constants/message-constants';
 export interface GroupConnector {
   connectorID: number;
   connectorName: string;
-  /** On the main server. */
+  /** Path on the main server. */
   imagePath?: string;
 }
 
@@ -24,7 +24,7 @@ export interface GroupTypeEntry {
   groupTypeDesc: string;
 }
 
-/** What the first step asks for. */
+/** Input of the first step. */
 export interface GroupProperties {
   selectedConnector?: GroupConnector;
   selectedOU?: Container;
@@ -32,7 +32,7 @@ export interface GroupProperties {
   groupName: string;
   groupDescription: string;
   justification: string;
-  /** The name as the server's check gives it back. */
+  /** Group name from the server's response to the name check. */
   groupNameWithPrefix: string;
   startDateTime: string;
   expirationDateTime: string;
@@ -53,7 +53,7 @@ export function emptyProperties(now = new Date()): GroupProperties {
   };
 }
 
-/** What is missing first, if anything. */
+/** Returns an error message for the first missing field, or undefined if none is missing. */
 export function verifyGroupInfo(properties: GroupProperties) {
   if (!properties.selectedConnector) return MessageConstants.CONNECTOR_REQUIRED;
   if (!properties.groupName.trim()) return MessageConstants.GROUP_NAME_REQUIRED;
@@ -72,7 +72,10 @@ export function placementOptions(ouList: Container[], types: GroupTypeEntry[]): 
   return { containers, types: [...types] };
 }
 
-/** Returns the selected container and type if the connector has them, otherwise those that it proposes. */
+/**
+ * Returns the selected container and type if the connector has them. Otherwise, returns the default
+ * container, and the type if there is only one.
+ */
 export function matchingPlacement(
   { selectedOU, selectedGroupType }: GroupProperties,
   { containers, types }: PlacementOptions,
@@ -103,7 +106,10 @@ export function createLifespan(
   return { maxExpirationDate: toIsoString(latest), allowNeverExpire };
 }
 
-/** The end that was chosen while the connector allows it, else the beginning of the last day that it allows. */
+/**
+ * Returns the selected expiration date if the connector allows it. Otherwise, returns the start of
+ * the last allowed day.
+ */
 export function allowedExpirationDate(chosen: string | undefined, lifespan: Lifespan) {
   const latest = Date.parse(lifespan.maxExpirationDate);
   if (chosen && (isNeverDate(chosen) ? lifespan.allowNeverExpire : Date.parse(chosen) <= latest)) {

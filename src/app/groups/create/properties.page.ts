@@ -31,7 +31,7 @@ import {
 } from './group-properties';
 import { WizardStepsComponent } from './wizard-steps.component';
 
-/** The wizard's first step: where the group is to lie, its name and its life span. */
+/** First step of the wizard for a new group: container, name, type and expiration. */
 @Component({
   selector: 'app-create-properties',
   imports: [
@@ -54,13 +54,16 @@ export class PropertiesPage {
   private readonly gss = inject(GssService);
   private readonly checking = pageAction();
 
-  /** The fields that the user has filled in. All others are proposed, each time that the page opens. */
+  /**
+   * Fields that the user has filled in. All other fields are set to their default values each time
+   * the page opens.
+   */
   private enteredProperties = this.draft.loadEnteredProperties();
   protected readonly properties = signal(this.initialProperties());
   protected readonly now = signal(toIsoString(new Date()));
-  /** ID of the connector whose details are loaded, once the list has confirmed it. */
+  /** ID of the selected connector. Undefined until the list of connectors has loaded. */
   private readonly loadedConnectorId = signal<number | undefined>(undefined);
-  /** What was entered for the connectors that were selected before, in case the user returns to one. */
+  /** Input for previously selected connectors, in case the user selects them again. */
   private readonly earlierEntries = new Map<number | undefined, Partial<GroupProperties>>();
   private wasLeft = false;
 
@@ -142,7 +145,8 @@ export class PropertiesPage {
   }
 
   ionViewWillEnter() {
-    // The first time, all of this is new, and the connectors may be here already.
+    // On the first visit, the fields were just initialized, and the connectors may already have
+    // loaded.
     if (!this.wasLeft) return;
     this.enteredProperties = this.draft.loadEnteredProperties();
     this.properties.set(this.initialProperties());
@@ -156,7 +160,10 @@ export class PropertiesPage {
     this.checking.cancel();
   }
 
-  /** The container isn't taken over, because another connector may have been selected since. */
+  /**
+   * Returns the stored properties and the user's input. The stored container is omitted, because
+   * the user may have selected another connector since.
+   */
   private initialProperties(): GroupProperties {
     const storedProperties = this.draft.properties();
     return {
@@ -167,14 +174,14 @@ export class PropertiesPage {
     };
   }
 
-  /** For what the user enters. */
+  /** Applies and stores the user's input. */
   protected edit(changes: Partial<GroupProperties>) {
     this.updateProperties(changes);
     this.enteredProperties = { ...this.enteredProperties, ...changes };
     this.draft.saveEnteredProperties(this.enteredProperties);
   }
 
-  /** For what the connector proposes. */
+  /** Applies default values, which aren't stored as the user's input. */
   private updateProperties(changes: Partial<GroupProperties>) {
     this.properties.update((properties) => ({ ...properties, ...changes }));
   }
@@ -198,14 +205,15 @@ export class PropertiesPage {
       this.earlierEntries.set(previousId, { selectedOU, selectedGroupType, ...end });
       const earlierEntry = this.earlierEntries.get(id);
       this.enteredProperties = { ...others, ...earlierEntry };
-      // A container of the former connector must not be sent, also when the new one's never come.
+      // Remove the previous connector's container immediately. Otherwise, it would be sent if the
+      // new connector's containers fail to load.
       this.updateProperties({ selectedOU: undefined, ...earlierEntry });
     }
     this.updateProperties({ selectedConnector });
     this.loadedConnectorId.set(id);
   }
 
-  /** Waits for the proposals, because an end that is still missing would be sent as "Never". */
+  /** Waits for the default values, because a missing expiration date would be sent as "Never". */
   protected async verifyInfoAndContinue(step: GroupStep) {
     const verified = this.isLoading.pipe(
       first((isLoading) => !isLoading),
@@ -214,11 +222,11 @@ export class PropertiesPage {
     if (await this.checking.run(() => verified)) await this.draft.goToPage(step);
   }
 
-  /** Stores the properties once this page and the server have nothing against them. */
+  /** Stores the properties if both this page and the server accept them. */
   private validateAndStore(properties: GroupProperties) {
     const missingFieldText = verifyGroupInfo(properties);
     if (missingFieldText) return throwError(() => new Refusal(missingFieldText));
-    // While it is being typed it keeps its blanks: another word may follow.
+    // Spaces are removed only here, because the user may be about to type another word after them.
     const groupName = properties.groupName.trim();
     const checked = { ...properties, groupName } as CompleteGroupProperties;
     const { justification, selectedOU, startDateTime: start, expirationDateTime: end } = checked;
@@ -227,7 +235,7 @@ export class PropertiesPage {
     return this.gss
       .verifyPotentialGroup(connectorID, groupType, groupName, justification, selectedOU)
       .pipe(
-        // A check that says nothing has checked nothing.
+        // An empty response is rejected too, because it doesn't confirm the name.
         map((reply) => throwIfRefused(reply).groupNameWithPrefix || groupName),
         switchMap((groupNameWithPrefix) =>
           this.gss.verifyPotentialGroupLifeSpan(connectorID, start, end, isNeverDate(end)).pipe(
@@ -239,7 +247,10 @@ export class PropertiesPage {
   }
 }
 
-/** While a list isn't here, its field still shows what was chosen, since that is what would be sent. */
+/**
+ * Returns the options of a list. Until the list has loaded, its field shows the selected value,
+ * because that value would be sent.
+ */
 function optionsWithSelected<Value>(list: Value[] | undefined, chosen: Value | undefined) {
   return list ?? (chosen ? [chosen] : []);
 }

@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { StepsComponent } from '../../shared/forms/steps.component';
 import { steps, type GroupStep } from './group-draft';
 
-/** The wizard's tabs. Each but the present one leads to its step. */
+/** Tabs of the wizard for a new group. Each tab except the current one opens its step. */
 @Component({
   selector: 'app-wizard-steps',
   imports: [StepsComponent],

@@ -27,7 +27,7 @@ const cells: [title: string, cell: PdfColumn<ManagedGroup>['cell']][] = [
   ['Expires', ({ expirationDateTime }) => toPrintedDate(expirationDateTime)],
 ];
 
-/** A list of at least one group, on paper. */
+/** Returns a PDF document with a table of the groups. There must be at least one group. */
 export async function groupsDocument(groups: readonly ManagedGroup[]): Promise<PdfDocument> {
   const columns: PdfColumn<ManagedGroup>[] = [
     { title: '#', width: '4%', alignment: 'center', cell: (_, at) => at + 1 },

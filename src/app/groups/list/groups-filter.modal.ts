@@ -11,7 +11,10 @@ import { DatePairComponent } from '../../shared/dates/date-pair.component';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 import type { GroupFiltersDto } from '../../shared/groups/group-filters';
 
-/** Edits a copy of the groups' filter, and closes with it or with nothing. */
+/**
+ * Dialog that edits the filter of the group list. Returns the new filter, or nothing if the user
+ * cancels.
+ */
 @Component({
   selector: 'app-groups-filter-modal',
   imports: [
@@ -25,7 +28,7 @@ import type { GroupFiltersDto } from '../../shared/groups/group-filters';
     IonToggle,
   ],
   templateUrl: './groups-filter.modal.html',
-  // The names stand in a column, however many groups there are.
+  // Align the category names, whatever the number of digits in the counts before them.
   styles: `
     .chip {
       min-width: 2.75rem;
@@ -40,7 +43,7 @@ export class GroupsFilterModal {
   readonly groupCategories = input<GroupCategory[]>([]);
   protected readonly filter = linkedSignal(() => this.filtersDto());
 
-  /** Before any is chosen, all groups are listed. */
+  /** Returns the selected category, which is "All Groups" by default. */
   protected category() {
     return this.groupCategories().find(({ type }) => type === (this.filter().groupType ?? null));
   }

@@ -37,7 +37,10 @@ import { managedGroups } from './managed-groups';
 
 const loadFilter = () => import('./groups-filter.modal').then((m) => m.GroupsFilterModal);
 
-/** The groups that the person manages: finds one among hundreds, and leads to the changes of many. */
+/**
+ * List of the groups that the user manages. Users can search and filter it, open a group, or change
+ * several groups at once.
+ */
 @Component({
   selector: 'app-groups',
   imports: [
@@ -77,7 +80,10 @@ export class GroupsPage {
   private filtersDto = new GroupFiltersDto();
   private searchInput = '';
   private groupCategories: GroupCategory[] = [];
-  /** Categories and count are those of a visit's first reply with all groups. */
+  /**
+   * Whether the categories and the number of groups have loaded. They come from the first
+   * unfiltered response after the page has opened.
+   */
   private hasCategories = false;
   private readonly totalGroupNumber = signal<number | undefined>(undefined);
 
@@ -107,7 +113,7 @@ export class GroupsPage {
     const cached = this.groups.cached();
     const isCached = !!cached && matchesUnfilteredQuery(cached.askedWith, wanted.body);
 
-    // Back from a group, the list stays where it was scrolled to.
+    // When the user returns from a group, keep the rows and the scroll position.
     if (isCached && this.groups.showsCached()) return;
     this.hasCategories = false;
     if (isCached) this.groups.showCached(wanted);
@@ -163,7 +169,8 @@ export class GroupsPage {
 
   protected open(group: ManagedGroup) {
     this.drafts.startNewDraft(groupChangesKey([group]));
-    // An older record of it may be kept as a nested group's, which a reload would prefer.
+    // An older record of this group may be stored as a nested group. After a reload, the group's
+    // page would prefer that record.
     updateStoredGroup(this.gss, this.storage, group.id, group);
     this.storage.localSet(StorageKeys.SELECTED_GROUP, group);
     const queryParams = { fromPage: 'modify', isEditable: 'true', nested: 'false' };
@@ -174,7 +181,10 @@ export class GroupsPage {
     void this.drafts.navigateWithNewDraft([GROUP_LIST, 'edit']);
   }
 
-  /** The list holds the pages that were scrolled to. */
+  /**
+   * Returns all groups that match the search. The list contains only the pages that the user has
+   * scrolled to, so the others may have to be loaded.
+   */
   private allGroups() {
     const search = this.groups.search();
     return search && this.list.hasMore()

@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { GroupView } from './gss-group-list.component';
 
-/** The buttons above the managed groups. */
+/** Buttons above the list of managed groups, which change the view and open the filter. */
 @Component({
   selector: 'app-gss-group-list-header',
   imports: [IonIcon],

@@ -12,7 +12,7 @@ import { LongListComponent } from '../../shared/list/long-list.component';
 
 export type GroupView = 'Icons' | 'Details' | 'List';
 
-/** The sides of a tile and of its picture, in pixels. */
+/** Size of a tile and of its picture in pixels, for each zoom step. */
 export const zoomSteps = [
   { tile: 94, picture: 50 },
   { tile: 104, picture: 55 },
@@ -22,7 +22,9 @@ export const zoomSteps = [
   { tile: 143, picture: 72 },
 ];
 
-/** Managed groups as tiles or rows. Who uses it sets their `isSelected`. */
+/**
+ * Displays managed groups as tiles or rows. The parent component sets `isSelected` on each group.
+ */
 @Component({
   selector: 'app-gss-group-list',
   imports: [IonIcon, IonItem, IonList, IonSkeletonText, LongListComponent],
@@ -39,20 +41,23 @@ export class GssGroupListComponent {
 
   readonly topMenuState = input<GroupView>('Icons');
   readonly groupList = input<ManagedGroup[]>([]);
-  /** The zoom step. */
+  /** Index of the current zoom step in `zoomSteps`. */
   readonly timesClicked = input(0);
   readonly loadingMode = input(false);
-  /** Tiles carry a mark to choose them by. */
+  /** Whether the tiles show a check mark, so that groups can be selected. */
   readonly isGroupEditable = input(false);
   readonly multiple = input(true);
-  /** The position of the group that was tapped. */
+  /** Emits the index of the clicked group. */
   readonly selectNewGroup = output<number>();
 
   protected readonly size = computed(() => zoomSteps[this.timesClicked()]);
   protected readonly placeholders = computed(() =>
     Array.from({ length: Math.round(this.layout.windowWidth() / 141) * 3 }),
   );
-  /** Where one group can be chosen and is, the others rest. */
+  /**
+   * Whether only one group can be selected, and the user has selected it. All other groups are then
+   * disabled.
+   */
   protected readonly hasSingleSelection = computed(
     () => !this.multiple() && this.groupList().some(({ isSelected }) => isSelected),
   );

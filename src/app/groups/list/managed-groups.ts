@@ -13,19 +13,28 @@ const PAGE_SIZE = 50;
 const idOf = ({ id }: ManagedGroup) => id;
 
 /**
- * The groups that the person manages, from the server or from what the last list has left in `GssService`.
- * Call it while the page is being constructed.
+ * Creates the list of groups that the user manages. Rows come from the server, or from the cached
+ * list in `GssService`. Call this function while the page is being constructed.
  */
 export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemoved?: () => void) {
   const gss = inject(GssService);
   const utility = inject(UtilityService);
   const search = signal<GroupsSearch | undefined>(undefined);
-  /** Stands in for the server until its last page is read. */
+  /**
+   * Cached groups that aren't displayed yet. Until all of them are displayed, pages come from this
+   * list instead of the server.
+   */
   let cachedGroups: ManagedGroups | undefined;
-  /** Marks the cached list that the rows here were read from or written to. */
+  /**
+   * Search of the cached list that was last displayed or updated here. If the cache has another
+   * search, another page has replaced it.
+   */
   let cachedSearch: GroupsSearch | undefined;
 
-  /** The search of the rows that are being sorted, in case that fails. */
+  /**
+   * Search before the user changed the sort order. Its rows are restored if the sorted list fails
+   * to load.
+   */
   let beforeSort: GroupsSearch | undefined;
 
   const showsCached = () => !!cachedSearch && gss.groupListData?.askedWith === cachedSearch;
@@ -38,11 +47,12 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
 
   function loadFromServer(askedWith: GroupsSearch, pageNumber: number) {
     return gss.getManagedGroups({ ...askedWith.body, pageNumber }).pipe(
-      // A new search may have started, although its request hasn't been sent yet.
+      // Ignore responses to an earlier search, even if the request for the new search hasn't been
+      // sent yet.
       filter(() => askedWith === search()),
       tap((reply) => {
         const groupList = mergePage(list.rows(), reply.groupList, idOf);
-        // Only a list that begins anew is free of what was stale.
+        // Only a list that was loaded from its first page contains no outdated rows.
         if (!list.rows().length) gss.updateGroups = false;
         cachedSearch = askedWith;
         beforeSort = undefined;
@@ -72,7 +82,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
         }),
       ),
     id: idOf,
-    // Whoever comes back from a group finds the list as it was.
+    // When the user returns from a group, show the same rows as before.
     initialRows: () =>
       showsCached() && !cachedGroups
         ? { rows: list.rows(), totalCount: list.total(), pageSize: PAGE_SIZE }
@@ -110,22 +120,22 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
 
   return {
     list: { ...list, rows },
-    /** What the rows were asked for with. */
+    /** The search that the rows belong to. */
     search: search.asReadonly(),
-    /** Undefined when a group has changed since. */
+    /** Returns the cached list, or undefined if it is outdated because a group has changed. */
     cached: () => (gss.updateGroups ? undefined : gss.groupListData),
     showsCached,
 
     load,
 
-    /** Loads the same groups in another order. If that fails, the list stays as it was. */
+    /** Loads the same groups in another order. If loading fails, the previous rows stay. */
     sort(newSearch: GroupsSearch) {
       const previousSearch = showsCached() ? search() : undefined;
       load(newSearch);
       beforeSort = previousSearch;
     },
 
-    /** Shows all pages of the cached list, and goes on from there with `newSearch`. */
+    /** Shows all pages of the cached list. The pages after them are loaded with `newSearch`. */
     showCached,
   };
 }

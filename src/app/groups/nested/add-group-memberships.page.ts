@@ -8,7 +8,10 @@ import { routeGroup } from '../route-group';
 import { NestedChoiceComponent } from './nested-choice.component';
 import { sortableGroups } from './nested-order';
 
-/** Offers the groups of the same type and connector that aren't in the group yet. */
+/**
+ * Page for adding nested groups. Lists the groups of the same type and connector that aren't nested
+ * in the group yet.
+ */
 @Component({
   selector: 'app-add-group-memberships',
   imports: [NestedChoiceComponent, SortButtonComponent],

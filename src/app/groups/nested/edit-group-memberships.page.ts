@@ -5,7 +5,7 @@ import { routeGroup } from '../route-group';
 import { NestedChoiceComponent } from './nested-choice.component';
 import { nestedGroups, type NestedSearch } from './nested-groups';
 
-/** Takes nested groups out of a group. */
+/** Page for removing nested groups. */
 @Component({
   selector: 'app-edit-group-memberships',
   imports: [NestedChoiceComponent],
@@ -23,7 +23,7 @@ export class EditGroupMembershipsPage {
 
   ionViewWillEnter() {
     const text = this.storage.localGet(StorageKeys.MEMBERSHIP_SEARCH_INPUT, false) ?? '';
-    // What narrows the list must be in sight, and can be cleared.
+    // Show the active search text in the field, so that the user can see and clear it.
     this.nestedChoice().searchField().reset(text);
     this.search(text);
   }

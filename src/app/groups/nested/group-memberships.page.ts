@@ -18,7 +18,7 @@ import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { nestedGroups, NO_NESTED_GROUPS, type NestedSearch } from './nested-groups';
 import { sortableGroups } from './nested-order';
 
-/** The groups that are members of a group, and the ways to more or fewer of them. */
+/** List of the groups that are members of a group, with buttons to add and remove them. */
 @Component({
   selector: 'app-group-memberships',
   imports: [
@@ -42,7 +42,10 @@ export class GroupMembershipsPage {
   protected readonly group = this.routeGroup.group;
   protected readonly nested = signal('false');
   protected readonly count = signal(0);
-  /** Of all nested groups, which a search may not tell. */
+  /**
+   * GUIDs of all nested groups. Only responses without a search text are certain to contain them
+   * all.
+   */
   private nestedGuids: string[] = [];
   private readonly query = signal<NestedSearch | undefined>(undefined);
   protected readonly sortedGroups = sortableGroups(

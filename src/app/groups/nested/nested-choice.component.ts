@@ -34,7 +34,10 @@ const texts = {
   },
 };
 
-/** A whole page on which groups are chosen to go into a group or out of it. What stands inside is a further tool. */
+/**
+ * Page for selecting groups to add to a group or remove from it. Content inside this element is
+ * displayed next to the search field.
+ */
 @Component({
   selector: 'app-nested-choice',
   imports: [GroupPickerComponent, GroupTitleBarComponent, ListPageComponent, SearchFieldComponent],
@@ -68,7 +71,7 @@ export class NestedChoiceComponent {
   }
 
   protected selectAll() {
-    // These rows are about to be replaced.
+    // The user is typing a search text, so the displayed rows are about to be replaced.
     if (this.searchField().isTyping()) return;
     const { rows, id } = this.list();
     this.chosen.update((chosen) => mergePage(chosen, rows(), id));

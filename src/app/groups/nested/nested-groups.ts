@@ -13,7 +13,10 @@ export interface NestedSearch {
   text: string;
 }
 
-/** The groups in a group. `onFirstPage` hears the GUIDs that a first page tells. Call it while being constructed. */
+/**
+ * Creates the list of groups that are members of a group. `onFirstPage` receives the GUIDs in the
+ * response to the first page. Call this function while the page is being constructed.
+ */
 export function nestedGroups(
   query: () => NestedSearch | undefined,
   onFirstPage?: (guids: string[], search: NestedSearch) => void,

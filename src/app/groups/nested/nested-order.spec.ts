@@ -19,7 +19,7 @@ it.each([
   ['Name', 'Alpha beta gamma Aaron'],
   ['Expiration Date', 'gamma beta Alpha Aaron'],
   ['Member Number', 'Alpha beta gamma Aaron'],
-])('sorts by %s what is there, and lets a later page follow', (text, names) => {
+])('sorts the loaded rows by %s, and adds later pages at the end', (text, names) => {
   const order = TestBed.runInInjectionContext(() =>
     sortableGroups(
       pagedList<boolean, ManagedGroup>({

@@ -10,7 +10,7 @@ const byText =
   (one, other) =>
     (one[field] ?? '').localeCompare(other[field] ?? '', 'en', { sensitivity: 'accent' });
 
-/** No end is later than every date. */
+/** Returns the expiration as a timestamp. Groups that never expire sort as later than any date. */
 const expirationTime = ({ hasExpiration, expirationDateTime: end }: ManagedGroup) =>
   hasExpiration === false || !end || isNeverDate(end) ? Number.MAX_VALUE : Date.parse(end) || 0;
 
@@ -24,7 +24,10 @@ export const nestedSorts: { text: string; compare: Compare }[] = [
   },
 ];
 
-/** Sorts the rows that are there when the person asks. Later ones follow as they come, so that nothing jumps. */
+/**
+ * Adds a sort order to a list. Sorting affects only the rows that have already loaded. Later pages
+ * are added at the end, so that the displayed rows don't move.
+ */
 export function sortableGroups(list: PagedList<ManagedGroup>) {
   const chosen = signal(nestedSorts[0]);
   const sortCount = signal(0);

@@ -8,7 +8,10 @@ import { GssUserListComponent } from '../../shared/people/choose/gss-user-list.c
 import { nameOf } from '../../shared/people/person-name';
 import { isPrimary } from './primary-owner';
 
-/** Chooses the primary owner. Closes with a new one, or with nothing. */
+/**
+ * Dialog for selecting another primary owner. Returns that owner, or nothing if the user cancels or
+ * keeps the current one.
+ */
 @Component({
   selector: 'app-gss-owner-modal',
   imports: [DialogFrameComponent, GssUserListComponent, IonContent],

@@ -16,7 +16,7 @@ import { peopleList } from './people-list';
 import { membersPageWithCount } from './people-pages';
 import { PeopleScreenComponent } from './people-screen.component';
 
-/** A group's members. */
+/** List of a group's members, with buttons to add and remove them. */
 @Component({
   selector: 'app-members',
   imports: [GroupTitleBarComponent, IonIcon, PeopleScreenComponent],
@@ -48,11 +48,17 @@ export class MembersPage {
 
   protected readonly routeGroup = routeGroup();
   protected readonly group = this.routeGroup.group;
-  /** What the group's page has counted stands until this one has counted itself. */
+  /**
+   * Number of members according to the page that opened this one. Displayed until this list has
+   * loaded.
+   */
   private readonly storedCount = signal(0);
   protected readonly loadedCount = signal<number | undefined>(undefined);
   protected readonly count = computed(() => this.loadedCount() ?? this.storedCount());
-  /** They aren't offered for adding, also while a search shows others. */
+  /**
+   * GUIDs of all members that the list has displayed, including earlier search results. They aren't
+   * offered for adding.
+   */
   private readonly listedGuids = new Set<string>();
   protected readonly members = peopleList((search, pageNumber) =>
     membersPageWithCount(this.gss, this.group().id, search, pageNumber).pipe(
@@ -89,7 +95,7 @@ export class MembersPage {
   private updateMemberCount(count: number) {
     this.loadedCount.update((current) => current ?? count);
     const { memberCount = -1 } = this.group();
-    // The list of groups shows it too.
+    // Update the number in the list of groups too.
     if (![-1, count].includes(memberCount)) this.routeGroup.change({ memberCount: count });
   }
 

@@ -5,7 +5,10 @@ import { DialogService } from '../../core/feedback/dialog.service';
 
 const load = () => import('./gss-owner.modal').then((m) => m.GssOwnerModal);
 
-/** Gives the way to ask for a new primary owner. Call it while the page is being constructed. */
+/**
+ * Returns a function that asks the user for a new primary owner. Call `primaryOwnerDialog` while
+ * the page is being constructed.
+ */
 export function primaryOwnerDialog() {
   const dialogs = inject(DialogService);
   preload(load);

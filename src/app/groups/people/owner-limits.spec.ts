@@ -8,7 +8,7 @@ it.each([
   [98, ['a', 'b'], false],
   [99, ['a', 'b'], true],
   [99, ['a', 'owner'], false],
-])('with %i owners, adding %j is too much: %s', (ownersCount, added, isRefused) => {
+])('with %i owners, adding %j exceeds the limit: %s', (ownersCount, added, isRefused) => {
   const owners = { ownersCount, ownerGUIDs: ['owner'] };
   expect(!!maxOwnersError(owners, people(...added))).toBe(isRefused);
 });
@@ -16,6 +16,6 @@ it.each([
 it.each([
   [3, ['a'], false],
   [3, ['a', 'b'], true],
-])('with %i owners, removing %j is too much: %s', (ownersCount, removed, isRefused) => {
+])('with %i owners, removing %j leaves too few: %s', (ownersCount, removed, isRefused) => {
   expect(!!minOwnersError({ ownersCount }, people(...removed))).toBe(isRefused);
 });

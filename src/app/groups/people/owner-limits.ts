@@ -4,7 +4,7 @@ import { MessageConstants } from '../../core/constants/message-constants';
 export const MIN_OWNERS = 2;
 export const MAX_OWNERS = 100;
 
-/** All of a group's owners, as a reply without a search text tells them. */
+/** Number and GUIDs of all owners of a group, from a response without a search text. */
 export interface OwnerCounts {
   ownersCount?: number;
   ownerGUIDs?: string[];
@@ -14,7 +14,11 @@ function ownerCount({ ownerGUIDs = [], ownersCount = ownerGUIDs.length }: OwnerC
   return ownersCount;
 }
 
-/** Why these can't be added, if so. Owners from pages that weren't loaded are offered too, and count once. */
+/**
+ * Returns an error message if adding these users would exceed the maximum number of owners. Some of
+ * them may already be owners, because the page excludes only owners that it has loaded. They are
+ * counted once.
+ */
 export function maxOwnersError(owners: OwnerCounts, added: UserRow[]) {
   const newOwners = added.filter(({ objectGUID = '' }) => !owners.ownerGUIDs?.includes(objectGUID));
   return ownerCount(owners) + newOwners.length > MAX_OWNERS
@@ -22,7 +26,7 @@ export function maxOwnersError(owners: OwnerCounts, added: UserRow[]) {
     : undefined;
 }
 
-/** Why these can't be removed, if so. */
+/** Returns an error message if too few owners would remain after removing these users. */
 export function minOwnersError(owners: OwnerCounts, removed: UserRow[]) {
   return ownerCount(owners) - removed.length < MIN_OWNERS
     ? MessageConstants.TWO_OWNERS_RESTRICTION_MINIMUM_MODIFY_GROUP

@@ -25,7 +25,9 @@ import { ownersPage } from './people-pages';
 import { PeopleScreenComponent } from './people-screen.component';
 import { isPrimary } from './primary-owner';
 
-/** A group's owners, and which of them is the primary one. */
+/**
+ * List of a group's owners, with buttons to add and remove them and to change the primary owner.
+ */
 @Component({
   selector: 'app-owners',
   imports: [GroupTitleBarComponent, IonIcon, PeopleScreenComponent],
@@ -72,15 +74,19 @@ export class OwnersPage {
 
   protected readonly routeGroup = routeGroup();
   protected readonly group = this.routeGroup.group;
-  /** Of all owners, also while a search shows fewer. */
+  /** Number of all owners, even while search results are displayed. */
   protected readonly count = signal(0);
-  /** Of all owners too. They aren't offered for adding, so that has to wait for them. */
+  /**
+   * GUIDs of all owners. These users can't be added again, so the "Add" button is disabled until
+   * the GUIDs have loaded.
+   */
   protected readonly ownerGuids = signal<string[] | undefined>(undefined);
   protected readonly owners = peopleList((search, pageNumber) =>
     ownersPage(this.gss, this.group().id, search, pageNumber).pipe(
       tap(({ count, guids }) => {
         if (!search.text) this.count.update((known) => known || count);
-        // Not every server tells those whom a search leaves out.
+        // Some servers return only the owners that match the search, so don't replace the complete
+        // list.
         if (!search.text || !this.ownerGuids()) this.ownerGuids.set(guids ?? []);
       }),
     ),

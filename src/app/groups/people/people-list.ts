@@ -16,14 +16,15 @@ export interface PeopleSearch {
 export type PeopleList = ReturnType<typeof peopleList>;
 
 /**
- * People whom the server searches, sorts and pages, for an `app-people-screen`. Each time its page comes on
- * screen it waits for `loadIfNotSearched`. Call it while the page is being constructed.
+ * Creates a list of users for `app-people-screen`. The server searches, sorts and pages the users.
+ * Call this function while the page is being constructed, and `loadIfNotSearched` each time the
+ * page opens.
  */
 export function peopleList(
   load: (search: PeopleSearch, pageNumber: number) => Observable<Page<UserRow>>,
 ) {
   const utility = inject(UtilityService);
-  /** In an object, so that searching for the same text again loads again. */
+  /** An object, so that searching for the same text again reloads the list. */
   const searchRequest = signal<{ text: string } | undefined>(undefined);
   const sortBy = signal<UserSort>(OwnerSortOptions.sortList[0]);
   const isWaiting = signal(true);
@@ -41,7 +42,8 @@ export function peopleList(
     isWaiting.set(false);
   }
 
-  // Only when the page is left: an early search, typed while the page is still opening, must stay.
+  // Reset the search when the user leaves, not when the page opens. The user may start typing while
+  // the page is still opening.
   onScreenChange((isOnScreen) => {
     if (isOnScreen) return;
     searchRequest.set(undefined);
@@ -51,11 +53,11 @@ export function peopleList(
   return {
     ...list,
     sortBy,
-    /** The rows that are here are about to be replaced. */
+    /** Whether the displayed rows are about to be replaced. */
     isWaiting: isWaiting.asReadonly(),
     search,
 
-    /** Loads everybody, unless a search has come first. */
+    /** Loads all users, unless the user has already started a search. */
     loadIfNotSearched() {
       if (!searchRequest()) search('');
     },

@@ -6,7 +6,7 @@ import type { PeopleSearch } from './people-list';
 
 type PageArguments = [search: PeopleSearch, pageNumber: number];
 
-/** `count` is of all pages, and follows the search. */
+/** `count` is the number of matching users on all pages. */
 function toPage(rows: UserRow[] | undefined, maxPageNumber = 1, count = 0) {
   if (!rows) throw new Error('The answer holds no list.');
   return { rows, maxPageNumber, count };
@@ -20,7 +20,7 @@ export function ownersPage(
   return gss.getGroupOwners(groupId, search.text, pageNumber, search.sort, false).pipe(
     map((reply) => ({
       ...toPage(reply.groupOwners, reply.maxPageNumber, reply.ownersCount),
-      /** Of all owners, on whichever page. */
+      /** GUIDs of the owners on all pages. */
       guids: reply.ownerGUIDs,
     })),
   );
@@ -36,7 +36,10 @@ export function membersPage(
     .pipe(map(members));
 }
 
-/** By the quicker call, which older servers lack. */
+/**
+ * Loads a page of members with a faster request than `membersPage`. Older servers don't support it,
+ * so the slower request is the fallback.
+ */
 export function membersPageWithCount(
   gss: GssService,
   groupId: string,

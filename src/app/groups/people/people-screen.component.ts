@@ -10,7 +10,10 @@ import { HorizontalSelectedUserListComponent } from '../../shared/people/choose/
 import { UserRowsComponent, withoutUser } from '../../shared/people/choose/user-rows.component';
 import type { PeopleList } from './people-list';
 
-/** The list page of a `peopleList`. It takes a `titleBar`, `steps`, which fold away, and `bottomTabs`. */
+/**
+ * List page for a `peopleList`. Accepts content for `titleBar`, `steps` and `bottomTabs`. The steps
+ * are hidden while the user scrolls down.
+ */
 @Component({
   selector: 'app-people-screen',
   imports: [
@@ -80,7 +83,6 @@ import type { PeopleList } from './people-list';
 })
 export class PeopleScreenComponent {
   readonly people = input.required<PeopleList>();
-  /** The search field's placeholder. */
   readonly searchPlaceholder = input.required<string>();
   readonly canChoose = input(false, { transform: booleanAttribute });
   readonly chosen = model<UserRow[]>([]);

@@ -20,7 +20,7 @@ import { PeopleScreenComponent } from './people-screen.component';
 import { isPrimary } from './primary-owner';
 import { userSelections, type UserSelection } from './user-selections';
 
-/** Adds or removes owners or members. The route's `selection` says which. */
+/** Page for adding or removing owners or members. The route's `selection` determines which. */
 @Component({
   selector: 'app-user-selection',
   imports: [GroupTitleBarComponent, PeopleScreenComponent],
@@ -58,8 +58,8 @@ export class UserSelectionPage {
     userSelections[this.route.data['selection'] as keyof typeof userSelections];
   protected readonly routeGroup = routeGroup(this.kind.memberCountChange ? 'members' : 'owners');
   protected readonly saving = pageAction(() => this.routeGroup.title());
-  /** In memory: it holds people's photos. */
   private readonly draft = savedDraft();
+  /** Stored only in memory, because the records contain the users' photos. */
   protected readonly chosen = this.draft.field('people', (): UserRow[] => [], { memoryOnly: true });
   private readonly people: PeopleList = peopleList((...asked) =>
     this.kind.load(this.context(), ...asked),
@@ -93,7 +93,7 @@ export class UserSelectionPage {
       ? await this.workflow.choose(`${this.title}: ${this.routeGroup.title()}`)
       : undefined;
     if (asAdmin === undefined) return;
-    // Confirmed by now, so that it is carried out also for somebody who goes elsewhere.
+    // The user has confirmed the change, so it continues even if the user leaves the page.
     await this.checkOwnerLimit(limitAfter, chosen);
     if (!this.auth.loggedIn()) return;
 
@@ -102,7 +102,10 @@ export class UserSelectionPage {
     await this.finishSave(await firstValueFrom(call), chosen);
   };
 
-  /** The owners are counted now: the list may show a part of them, or other people. */
+  /**
+   * Checks the number of owners. Loads all owners first, because the list may show only some of
+   * them, or users who aren't owners.
+   */
   private async checkOwnerLimit(
     limit: UserSelection['limitBefore' | 'limitAfter'],
     chosen: UserRow[],
@@ -117,7 +120,7 @@ export class UserSelectionPage {
 
   private async finishSave(reply: ActionReply, chosen: UserRow[]) {
     throwIfRefused(reply);
-    // Unlike elsewhere, the code counts before a ticket beside it.
+    // Here, unlike in other responses, the code takes precedence over a ticket.
     const isDone = reply.responseCode === 0;
     this.draft.clear();
     if (isDone) {
@@ -135,13 +138,17 @@ export class UserSelectionPage {
     const { memberCount = -1 } = this.routeGroup.group();
     if (!memberCountChange) this.storeOwnerGuids(chosen.map(({ objectGUID }) => objectGUID));
     else if (memberCount !== -1) {
-      // At most: some may have been members already. The page of the members counts them.
+      // This number may be too high or too low, because some users may already have been members.
+      // The list of members corrects it.
       const count = memberCount + memberCountChange * chosen.length;
       this.routeGroup.change({ memberCount: Math.max(0, count) });
     }
   }
 
-  /** The directory takes a moment to list them, in which somebody may go on adding. */
+  /**
+   * Stores the new owners for the next visit to the "Add owners" page. The directory doesn't list
+   * them immediately, and the user may add more owners before it does.
+   */
   private storeOwnerGuids(changed: (string | undefined)[]) {
     this.storage.localSet(StorageKeys.GROUP_OWNERS_UPDATED, true);
     const remainingGuids = this.previouslyListedGuids()?.filter((guid) => !changed.includes(guid));
@@ -151,7 +158,7 @@ export class UserSelectionPage {
     this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, owners);
   }
 
-  /** GUIDs of the owners or members that the page before has listed. */
+  /** Returns the GUIDs of the owners or members that the previous page has displayed. */
   private previouslyListedGuids() {
     if (!this.routeGroup.isSelectedGroup()) return undefined;
     const members = this.gss.memberGuidsToExclude;

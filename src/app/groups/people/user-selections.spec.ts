@@ -5,11 +5,11 @@ import { userSelections } from './user-selections';
 const people = (guids: string[]) => guids.map((objectGUID) => ({ objectGUID }));
 
 it.each([
-  ['new people', ['c'], 3],
-  ['nobody', [], 2],
-  ['the page before once more', ['a', 'b'], 2],
+  ['new users', ['c'], 3],
+  ['no users', [], 2],
+  ['the previous page again', ['a', 'b'], 2],
 ])(
-  'knows how far the candidates go when the page behind the last holds %s',
+  'finds the last page of users if the page after `maxPageNumber` contains %s',
   async (_, guids, last) => {
     const reply = {
       responseCode: 0,

@@ -13,32 +13,34 @@ import { candidatesPage, membersPage, ownersPage } from './people-pages';
 
 interface SelectionContext {
   gss: GssService;
-  /** GUIDs of the people who aren't offered for adding. */
+  /** GUIDs of users who can't be added. */
   excluded?: string[] | undefined;
   group: ManagedGroup;
   routeGroup: RouteGroup;
-  /** Those on the pages that are loaded. */
+  /** Users on the pages that have loaded. */
   listed: UserRow[];
 }
 
-/** What sets one of the pages apart that add or remove owners or members. */
+/** Describes one of the pages that add or remove owners or members. */
 export interface UserSelection {
   placeholder: string;
-  /** The list holds the primary owner, who can't be chosen. */
+  /** Set if the list contains the primary owner, who can't be selected. */
   removesOwners?: boolean;
   load: (
     context: SelectionContext,
     search: PeopleSearch,
     pageNumber: number,
   ) => Observable<Page<UserRow>>;
-  /** Who can be chosen while the list itself can't be had. */
+  /** Returns the users to display if the list fails to load. */
   fallbackPeople?: (context: SelectionContext) => UserRow[];
-  /** Limits on the number of owners, checked before or after the question about the workflow. */
+  /**
+   * Checks of the number of owners, before and after the user is asked whether to use the workflow.
+   */
   limitBefore?: typeof minOwnersError;
   limitAfter?: typeof maxOwnersError;
   change: (context: SelectionContext, people: UserReference[]) => Observable<ActionReply>;
   request: (context: SelectionContext, guids: string[]) => Observable<ActionReply>;
-  /** What each person does to the number of members. Left out where owners change. */
+  /** Change of the number of members for each selected user. Omitted for owners. */
   memberCountChange?: 1 | -1;
   done: string;
   requested: string;
@@ -76,8 +78,9 @@ export const userSelections = {
     load: ({ gss, excluded, group, listed }, search, pageNumber) => {
       const directory = { connectorId: group.connectorID, excluded };
       const known = new Set(listed.map(({ objectGUID }) => objectGUID));
-      // This list goes on until a page comes empty, whatever the server takes for the last one. A server
-      // that gives its last page again in place of an empty one would be asked without end.
+      // Load pages until one is empty, whatever `maxPageNumber` the server returns. Some servers
+      // repeat their last page instead of returning an empty one. Stop in that case too, or the
+      // requests would never end.
       return candidatesPage(gss, directory, search, pageNumber).pipe(
         map(({ rows, maxPageNumber, totalItemsReturned = rows.length }) => {
           const isRepeated =
