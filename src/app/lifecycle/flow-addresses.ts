@@ -2,7 +2,7 @@ import type { ActivatedRouteSnapshot } from '@angular/router';
 import { MenuItems, type MenuEntry } from '../core/constants/menu-items';
 import { ModuleCatalog } from '../core/constants/modules';
 
-/** The pages that several entries share, by the last segment of their address. */
+/** Pages that several lifecycle actions share, by the last segment of their URL. */
 export type FlowStep =
   | 'userselection'
   | 'adminaction'
@@ -19,22 +19,27 @@ export function lifecycleEntry(subModule: string | undefined) {
   );
 }
 
-/** Every address of an entry begins with its sub-module. */
+/**
+ * Returns the menu entry of a lifecycle page. Each route begins with the sub-module of its entry.
+ */
 export function entryOfRoute({ url }: ActivatedRouteSnapshot) {
   return lifecycleEntry(url[0]?.path);
 }
 
-/** A step of an entry, or without one the entry's own page. */
+/** Returns the URL of a step. If `step` is omitted, returns the URL of the entry's own page. */
 export function lifecycleUrl({ subModule }: MenuEntry, step?: string) {
   return ['/lcm', subModule, step].filter(Boolean).join('/');
 }
 
-/** Where an action goes on that is carried out at once. Enabling has no options then. */
+/**
+ * Returns the URL of the next page if the action is carried out immediately. In that case, enabling
+ * accounts has no options to select.
+ */
 export function directActionUrl(entry: MenuEntry) {
   return lifecycleUrl(entry, entry.subModule === 'enable' ? 'connectors' : entry.redirectUrl);
 }
 
-/** Where an action goes on that is filed as a request. */
+/** Returns the URL of the next page if the action becomes a request. */
 export function requestActionUrl(entry: MenuEntry) {
   return lifecycleUrl(entry, 'user-action');
 }
@@ -52,7 +57,7 @@ export function urlAfterOptions(entry: MenuEntry) {
   return lifecycleUrl(entry, stepsAfterOptions[entry.subModule ?? '']?.[0]);
 }
 
-/** All that is asked between the choice of a person and the entry's own page, in order. */
+/** Returns the steps between the selection of a user and the entry's own page, in their order. */
 export function flowSteps(entry: MenuEntry, isAdmin: boolean): readonly FlowStep[] {
   const hasOptions = !isAdmin || directActionUrl(entry) === requestActionUrl(entry);
   const later = stepsAfterOptions[entry.subModule ?? ''] ?? [];

@@ -4,7 +4,7 @@ import { LcHeaderComponent } from '../shared/headers/lc-header.component';
 import { UserSummaryComponent } from '../shared/people/card/user-summary.component';
 import type { LifecycleFlow } from './lifecycle-flow';
 
-/** The top of an action's pages: what is done, and to whom. */
+/** Header for the pages of an action. Shows the name of the action and the user it applies to. */
 @Component({
   selector: 'app-flow-header',
   imports: [LcHeaderComponent, UserSummaryComponent],

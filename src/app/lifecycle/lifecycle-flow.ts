@@ -20,9 +20,11 @@ import { lifecycleUrl, entryOfRoute } from './flow-addresses';
 import { lifecycleDraftKey, lifecycleTarget } from './lifecycle-target';
 
 interface SendOptions {
-  /** Says a refusal or failure on the page, as long as the person is there. */
+  /**
+   * Shows an error message on the page. If the user has left the page, a dialog is shown instead.
+   */
   showFailure?: (text: string) => unknown;
-  /** Drops what the page itself has been handed for the action. */
+  /** Deletes the record that an earlier page has stored for this action. */
   clearStoredRecord?: () => unknown;
 }
 
@@ -33,8 +35,9 @@ function isSamePerson(one: PersonId | undefined, other: PersonId | undefined) {
 }
 
 /**
- * What every page after the choice of a person knows and does. Each page makes its own while it is being
- * constructed: `flow = new LifecycleFlow()`. Its route has made sure of the entry and the target.
+ * Common functions for all pages of an action that follow the selection of a user. Each page
+ * creates its own instance while it is being constructed: `flow = new LifecycleFlow()`. The guards
+ * of the route ensure that the menu entry and the selected user exist.
  */
 export class LifecycleFlow {
   private readonly auth = inject(AuthService);
@@ -45,9 +48,12 @@ export class LifecycleFlow {
 
   private readonly route = inject(ActivatedRoute).snapshot;
   readonly entry = entryOfRoute(this.route)!;
-  /** Read anew each time the page comes on screen. */
+  /** The selected user, with the options selected so far. Read again each time the page opens. */
   readonly target = computed(() => Object.assign(new UserActionRequest(), this.stored()));
-  /** Changes only when it is somebody else: the `params` of what a page loads. */
+  /**
+   * The selected user. The signal changes only if it is another user, so pages can pass it as
+   * `params` when they load data.
+   */
   readonly person = computed(
     () => {
       const { domain, userId } = this.target();
@@ -58,36 +64,52 @@ export class LifecycleFlow {
   private readonly draftKey = computed(() => lifecycleDraftKey(this.entry, this.stored()));
   readonly sending = pageAction(() => accountOf(this.person()));
   private readonly isOnScreen = onScreen();
-  /** What is chosen for the action. The later pages count with it: once it changes, no Forward leads beyond this one. */
+  /**
+   * The user's input on this page. Later pages depend on it. If the input changes after this step
+   * was completed, the browser's Forward button no longer opens the later pages.
+   */
   readonly draft = savedDraft(
     this.draftKey,
     () =>
       this.target().passed?.includes(this.step) &&
       this.saveTarget({ passed: this.previousSteps() }),
   );
-  /** The page can still be pressed while the dialog or the page that follows a success is on its way. */
+  /**
+   * Whether the server has accepted the action. It then can't be sent again while the success
+   * message or the next page is opening.
+   */
   private isAccepted = false;
   private readonly step = this.route.url.at(-1)!.path;
 
-  /** A page with steps of its own says how it goes back from those behind the first. */
+  /**
+   * Pass `steps` if the page itself has several steps. They determine what the Back button does
+   * after the first of them.
+   */
   constructor(steps?: { isPastFirstStep: () => boolean; goBack: () => void }) {
     onBackButton(
       () => (steps?.isPastFirstStep() ? steps.goBack() : this.back()),
       steps?.isPastFirstStep,
     );
     onScreenChange((isOnScreen) => {
-      // Not before, or the page would show its proposals under the news of the success.
+      // Don't clear the draft earlier, because the page would show its default values behind the
+      // success message.
       if (this.isAccepted && !isOnScreen) this.draft.clear();
       this.isAccepted &&= !isOnScreen;
     });
   }
 
-  /** A signal for what the page says or unfolds: it starts afresh whenever a person is picked. */
+  /**
+   * Returns a signal that is reset each time a user is selected for the action. Use it for error
+   * messages, open sections, and other state that isn't part of the draft.
+   */
   resetForEachPerson<Value>(initialValue: () => Value) {
     return linkedSignal({ source: this.draftKey, computation: initialValue });
   }
 
-  /** Hands on the person on screen, with this step as taken. */
+  /**
+   * Stores the displayed user with the changes, marks this step as completed, and opens the next
+   * page.
+   */
   async goToNextStep(address: string, changes: Partial<UserActionRequest> = {}) {
     const { passed = this.previousSteps() } = changes;
     this.saveTarget({ ...changes, passed: [...passed, this.step] });
@@ -105,9 +127,10 @@ export class LifecycleFlow {
   }
 
   /**
-   * Sends the action, and says whether the server took it. Any reply counts, unless it has a code other than 0 and
-   * no ticket. A refusal or failure has been told: in the server's words, or else as `failure`. What has been taken
-   * is forgotten, so that no step back offers it again.
+   * Sends the action, and returns whether the server has accepted it. A response is a refusal only
+   * if it has a code other than 0 and no ticket. If the action was refused or failed, the user sees
+   * the server's message or `failure`. If it was accepted, the stored record is deleted, so that
+   * the user can't go back and send it again.
    */
   async send(
     call: () => ObservableInput<unknown>,
@@ -133,7 +156,7 @@ export class LifecycleFlow {
     );
     this.isAccepted = !!answer;
     const next = this.storage.localGet<UserActionRequest>(StorageKeys.TARGET_LCM_USER);
-    // What is in hand may be the next action already.
+    // The stored record may already belong to the next action.
     if (answer && lifecycleDraftKey(this.entry, next) === sentDraftKey) {
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
       if (!this.isOnScreen()) this.draft.clear();
@@ -143,8 +166,9 @@ export class LifecycleFlow {
   }
 
   /**
-   * Tells of the success, and then ends the action, or at once. Whoever has gone elsewhere, or has chosen somebody
-   * else meanwhile, is only told.
+   * Shows the success message, and opens the main menu when the user closes the message. With
+   * `isImmediate`, opens the main menu immediately. If the user has already left the page, only the
+   * message is shown.
    */
   async finish(
     message: string,
@@ -152,7 +176,8 @@ export class LifecycleFlow {
   ) {
     const messageClosed = this.sending.showOutcome(message, header ? { header } : {});
     if (!isImmediate) await messageClosed;
-    // The page must not stay and offer the same again, however the dialog was closed.
+    // Leave the page even if the user dismissed the dialog. Otherwise, the page would offer the
+    // same action again.
     if (this.auth.loggedIn())
       await this.sending.navigateIfStillOnPage('/mainmenu', { replaceUrl: true });
   }

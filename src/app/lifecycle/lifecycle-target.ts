@@ -5,7 +5,7 @@ import type { MenuEntry } from '../core/constants/menu-items';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { lifecycleUrl, entryOfRoute } from './flow-addresses';
 
-/** Whom the action is for, and what has been chosen for it so far. */
+/** The user that an action applies to, and the options selected so far. */
 export const lifecycleTarget = storedRecord<UserActionRequest>(StorageKeys.TARGET_LCM_USER, {
   backTo: (route) => {
     const entry = entryOfRoute(route);
@@ -14,7 +14,10 @@ export const lifecycleTarget = storedRecord<UserActionRequest>(StorageKeys.TARGE
   pickedAt: (target) => target.pickedAt,
 });
 
-/** What `savedDraft` keeps the choices of an action under: they begin anew whenever its person is picked. */
+/**
+ * Returns the key under which `savedDraft` stores the input for an action. The key contains the
+ * time of the selection, so that selecting a user always starts a new draft.
+ */
 export function lifecycleDraftKey({ subModule }: MenuEntry, target: UserActionRequest | undefined) {
   if (!target) return undefined;
   const { domain, userId, pickedAt } = target;

@@ -19,9 +19,9 @@ const hasEntry: CanActivateFn = (route) =>
   !!entryOfRoute(route) || inject(Router).parseUrl('/mainmenu');
 
 /**
- * A typed address, or the browser's Forward after a change, leads to the last page of an action, which would carry it out
- * without its reason, its systems and its warning. So a page opens once the steps before it were taken for this person,
- * and otherwise the first one that wasn't.
+ * Guard that prevents users from skipping steps. A typed URL or the browser's Forward button could
+ * open the last page of an action. The action would then be carried out without its reason, its
+ * systems and its warning. The guard opens the first step that isn't completed for this user.
  */
 const isInOrder: CanActivateFn = (route) => {
   const entry = entryOfRoute(route);
@@ -29,7 +29,7 @@ const isInOrder: CanActivateFn = (route) => {
   if (!entry || !target?.chosenFor) return true;
   const { chosenFor, isAdmin, passed = [] } = target;
   const page = route.url[1]?.path;
-  // After a reload the password has to be typed again.
+  // Passwords are lost on a reload, so the user must enter the password again.
   const { isLost } = rehirePasswordDraft(savedDraft(() => lifecycleDraftKey(entry, target)));
   const isTaken = (step: FlowStep) =>
     passed.includes(step) && !(step === 'password-action' && isLost());
@@ -45,12 +45,15 @@ const hasRole: CanActivateFn = (route) =>
   !!storedRole(inject(StorageService)) ||
   inject(Router).parseUrl('/lcm/transfer/user-role-list');
 
-/** Pages of the entry that their address begins with. */
+/** Common properties of all routes whose URL begins with the sub-module of a menu entry. */
 const ofEntry = {
   title: (route: ActivatedRouteSnapshot) => entryOfRoute(route)?.title ?? '',
   canActivate: [hasEntry],
 };
-/** The same, about a person. Who comes without one chooses one first. */
+/**
+ * Common properties of the routes that need a selected user. If there is none, the page for
+ * selecting a user opens.
+ */
 const ofPerson = { ...ofEntry, canActivate: [hasEntry, lifecycleTarget.guard, isInOrder] };
 
 export default [

@@ -13,7 +13,7 @@ import { LifecycleFlow } from '../lifecycle-flow';
 import { lifecycleTarget } from '../lifecycle-target';
 import { RemoveAccessService, type ActivePrivilege } from './remove-access.service';
 
-/** Takes privileges away from somebody. */
+/** Page for removing a user's privileges. */
 @Component({
   selector: 'app-remove-access',
   imports: [IonButton, IonItem, ListPageComponent, ListRowDirective],
@@ -64,7 +64,10 @@ export class RemoveAccessPage {
   protected readonly toDateString = toDateString;
 
   private readonly flow = new LifecycleFlow();
-  /** Without the flow's defaults: the server is told the present moment where the record has no time at all. */
+  /**
+   * The stored record without the default values of `flow.target()`. If the record contains no
+   * date, the current time is sent.
+   */
   private readonly storedTarget = lifecycleTarget.injectRecord();
   protected readonly account = computed(() => accountOf(this.flow.person()));
   protected readonly list = wholeList({
@@ -74,7 +77,8 @@ export class RemoveAccessPage {
   });
   protected readonly selectedPrivileges = selection(
     this.list.rows,
-    // By what is sent: the rest may read otherwise when it is loaded anew.
+    // Identify privileges by the IDs that are sent, because other fields may differ when the list
+    // reloads.
     ({ privilegeId, requestID }) => `${privilegeId}/${requestID}`,
     this.flow.draft.field('privileges', () => []),
   );

@@ -10,7 +10,7 @@ export interface ActivePrivilege {
   privilegeId: number;
   requestID: number;
   objectName: string;
-  /** The name of a picture on the main server. */
+  /** File name of a picture on the main server. */
   objectImageFile?: string;
   resourceName?: string;
   submitDate?: string;
@@ -23,7 +23,7 @@ export interface RemovalItem {
   selfRevoke: true;
 }
 
-/** The privileges that somebody holds, and taking them away. */
+/** Loads and removes the privileges of a user. */
 @Service()
 export class RemoveAccessService {
   private readonly http = inject(HttpClient);

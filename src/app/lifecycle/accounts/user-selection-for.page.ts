@@ -29,7 +29,10 @@ type Action = keyof typeof successMessages;
 const idOf = ({ connectorId }: AccountRecord) => connectorId;
 const UNNAMED_SYSTEM_MESSAGE = 'One of the chosen systems has no name. Please unmark it to go on.';
 
-/** The systems that an action is for. Enabling, disabling and deleting end here. */
+/**
+ * Page for selecting the systems that an action applies to. It is the last page when enabling,
+ * disabling or deleting accounts.
+ */
 @Component({
   selector: 'app-user-selection-for',
   imports: [
@@ -56,7 +59,7 @@ export class UserSelectionForPage {
     hidesErrorDialog: true,
   });
   protected readonly connectors = computed((): AccountRecord[] => this.systems.value() ?? []);
-  /** All of them, until somebody has chosen. */
+  /** All systems are selected by default. */
   protected readonly selectedSystems = selection(
     this.connectors,
     idOf,
@@ -88,7 +91,7 @@ export class UserSelectionForPage {
     }
     const isDisableOrDelete = entry.subModule === 'disable' || entry.subModule === 'delete';
     const connectors = rows.map((row) => row.connectorName);
-    // The server knows these by their names alone, and would leave the others as they are without a word.
+    // The server identifies systems by their names, and would silently skip systems without one.
     if (!connectors.every(Boolean)) return this.errorMessage.set(UNNAMED_SYSTEM_MESSAGE);
     await this.changeAccounts(isDisableOrDelete ? (entry.subModule as Action) : 'enable', {
       ...this.flow.target(),
@@ -99,7 +102,7 @@ export class UserSelectionForPage {
   private async changeAccounts(action: Action, target: UserActionRequest) {
     this.errorMessage.set('');
     const call = `${action}Account${target.isAdmin ? 'Without' : 'With'}Request` as const;
-    // Here a reply without a code is no success.
+    // `send` accepts responses without a code. For these requests, such a response is an error.
     const isAccepted = await this.flow.send(
       () => this.lcm[call](target).pipe(map((reply) => throwIfRefused(reply))),
       undefined,

@@ -20,7 +20,10 @@ import { accountOf } from '../../shared/people/person-name';
 import type { LifecycleFlow } from '../lifecycle-flow';
 import { noChangeError, withoutUsers } from './report-change';
 
-/** Shows a change of direct reports against what the server has now, and sends it. */
+/**
+ * Dialog for reviewing and sending changes to a user's direct reports. The changes are compared
+ * with the current data on the server.
+ */
 @Component({
   selector: 'app-direct-reports-review',
   imports: [
@@ -85,7 +88,7 @@ export class DirectReportsReviewModal {
   protected readonly reports = pageResource({
     load: () =>
       changedReports(this.lcm, this.flow().target(), this.guidsToChange()).pipe(
-        // After a lost answer they may report to the person already.
+        // If an earlier request got no response, these users may already be direct reports.
         map((reports) => ({ ...reports, added: withoutUsers(reports.added, reports.current) })),
       ),
     hidesErrorDialog: true,
@@ -98,7 +101,7 @@ export class DirectReportsReviewModal {
       { title: 'Users Removed', users: removed },
     ];
   });
-  /** Without those whom somebody else has changed meanwhile. */
+  /** Changes that are still necessary. Other users may have made some of them since. */
   private readonly effectiveChange = computed((): DirectReportChange => {
     const { added = [], removed = [] } = this.reports.value() ?? {};
     const { directReportGuidsToAdd, directReportGuidsToRemove } = this.guidsToChange();

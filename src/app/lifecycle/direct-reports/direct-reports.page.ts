@@ -44,7 +44,10 @@ type Step = 'Current' | 'Add' | 'Remove';
 const loadReview = () =>
   import('./direct-reports-review.modal').then((m) => m.DirectReportsReviewModal);
 
-/** Changes who reports to somebody. What is marked in a step counts only once the step's button is pressed. */
+/**
+ * Page for changing a user's direct reports. Users selected in the "Add" or "Remove" step are added
+ * to the pending changes when the step's button is pressed.
+ */
 @Component({
   selector: 'app-direct-reports',
   imports: [
@@ -91,7 +94,10 @@ export class DirectReportsPage {
       this.lcm.getUserDirectReports(domain, userId).pipe(map((users) => [...users])),
     hidesErrorDialog: true,
   });
-  /** What the steps so far have changed. Somebody else may have changed the present ones since. */
+  /**
+   * Pending changes from the completed steps. They are stored separately from the current direct
+   * reports, because other users may change those.
+   */
   private readonly added = this.flow.draft.field<UserRow[]>('added', () => []);
   private readonly removed = this.flow.draft.field<UserRow[]>('removed', () => []);
   private readonly remainingReports = computed(() =>
@@ -102,7 +108,7 @@ export class DirectReportsPage {
     ...withoutUsers(this.added(), this.present.value() ?? []),
   ]);
   private readonly markedUsers = this.flow.draft.field<UserRow[]>('marked', () => []);
-  /** As they will be when the step's button is pressed. */
+  /** The direct reports as they will be after the user presses the step's button. */
   private readonly reportsAfterStep = computed(() =>
     this.step() === 'Add'
       ? [...this.reportsBeforeStep(), ...this.markedUsers()]
@@ -113,8 +119,9 @@ export class DirectReportsPage {
   );
 
   /**
-   * Counts those who are marked for adding at once, those marked for removal until they go. Who is still to be added
-   * after the review isn't among the current ones.
+   * Number in the page title. In the "Add" step, selected users count immediately. In the "Remove"
+   * step, selected users count until the step is completed. In the "Current" step, users who are
+   * still to be added don't count.
    */
   protected readonly count = computed(
     () =>
@@ -130,7 +137,7 @@ export class DirectReportsPage {
         .length,
   );
 
-  /** So that the page doesn't look done before its review. */
+  /** Number of pending changes, so that users don't mistake them for saved changes. */
   protected readonly pendingText = computed(() => {
     const { directReportGuidsToAdd, directReportGuidsToRemove } = this.change();
     const counts = {
@@ -147,7 +154,10 @@ export class DirectReportsPage {
     params: () => (this.step() === 'Add' ? { search: this.searchInput() } : undefined),
     load: ({ search }) => this.findUsers(search),
   });
-  /** Without the present ones, no step can end. */
+  /**
+   * The data that the current step displays. If the current direct reports fail to load, every step
+   * shows that error, because no step can be completed without them.
+   */
   protected readonly activeResource = computed(() =>
     this.step() === 'Add' && !this.present.failure() ? this.available : this.present,
   );
@@ -173,7 +183,8 @@ export class DirectReportsPage {
   private findUsers(search: string) {
     const { domain, userId } = this.flow.target();
     const guids = this.reportsAfterStep().flatMap(({ objectGUID }) => objectGUID || []);
-    // The overlay would take the keyboard from somebody who is searching.
+    // Hide the loading overlay during a search, because it would take the focus from the search
+    // field.
     const showLoader = !this.isSearchFocused();
     return this.gss
       .getAvailableUsers(1, undefined, search, guids, 1, '', showLoader)
@@ -192,7 +203,7 @@ export class DirectReportsPage {
     this.markedUsers.set([]);
     this.step.set(step);
     void this.content().scrollToTop();
-    // The button that was pressed goes with its step.
+    // The focused button was removed together with its step.
     this.title().nativeElement.focus();
   }
 
@@ -205,7 +216,7 @@ export class DirectReportsPage {
 
   protected applyStep() {
     const unidentifiedUser = this.markedUsers().find(({ objectGUID }) => !objectGUID);
-    // A change names people by nothing else.
+    // The request identifies users only by their GUID.
     if (unidentifiedUser) {
       return this.utility.displayErrorAlert(unidentifiedText(nameOf(unidentifiedUser)));
     }

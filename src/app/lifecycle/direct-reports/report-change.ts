@@ -1,13 +1,15 @@
 import type { DirectReportChange } from '../../core/api/users/lcm.service';
 import { userKey, type UserRow } from '../../core/api/users/user-record';
 
-/** Those of `users` who aren't among `others`. */
+/** Returns the users that `others` doesn't contain. */
 export function withoutUsers(users: readonly UserRow[], others: readonly UserRow[]) {
   const ids = new Set(others.map(userKey));
   return users.filter((user) => !ids.has(userKey(user)));
 }
 
-/** What makes the wanted direct reports out of the present ones. */
+/**
+ * Returns the additions and removals that turn the `present` direct reports into the `wanted` ones.
+ */
 export function directReportChanges(
   present: readonly UserRow[],
   wanted: readonly UserRow[],
@@ -22,7 +24,7 @@ export function directReportChanges(
   };
 }
 
-/** Says so where a change would leave all as they are; empty otherwise. */
+/** Returns an error message if the change is empty, otherwise an empty string. */
 export function noChangeError(change: DirectReportChange) {
   return Object.values(change).flat().length
     ? ''

@@ -29,10 +29,13 @@ const ExpirationOption = {
 } as const;
 type ExpirationOption = (typeof ExpirationOption)[keyof typeof ExpirationOption];
 
-/** The first date that the calendar offers. */
+/** Returns the first date that the calendar offers. */
 const earliestDate = () => toIsoString(monthAfter(new Date()));
 
-/** When somebody's accounts on the chosen systems expire. The fields and the calendar show one date. */
+/**
+ * Page for setting when a user's accounts on the selected systems expire. The number fields and the
+ * calendar show the same date.
+ */
 @Component({
   selector: 'app-account-expiration',
   imports: [
@@ -70,7 +73,10 @@ export class AccountExpirationPage {
     () => ExpirationOption.date,
   );
   protected readonly minDateTime = signal(earliestDate());
-  /** That of both options that have one. The others leave it as it is. */
+  /**
+   * Expiration date for the options `days` and `date`. It stays the same while another option is
+   * selected.
+   */
   protected readonly selectedDateString = this.flow.draft.field('expiration', () =>
     this.minDateTime(),
   );
@@ -95,7 +101,7 @@ export class AccountExpirationPage {
     );
   }
 
-  /** 30 hours become 1 day and 6. */
+  /** Converts the numbers in the fields, so that 30 hours become 1 day and 6 hours. */
   protected normalizeDaysAndHours() {
     this.enteredDaysAndHours.set(undefined);
   }
@@ -116,7 +122,7 @@ export class AccountExpirationPage {
     if (option === ExpirationOption.days && refusesNumbers(this.element)) return;
     this.normalizeDaysAndHours();
     const isLater = option === ExpirationOption.days || option === ExpirationOption.date;
-    // It may have been chosen some time ago.
+    // The date may have passed since the user selected it.
     if (isLater && this.selectedDate() <= now) {
       return this.utility.displayErrorAlert(AppMessages.YOU_CAN_SELECT_ONLY_FUTURE_DATETIME);
     }

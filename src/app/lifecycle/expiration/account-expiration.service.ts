@@ -7,17 +7,17 @@ import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
 
 export interface ExpirationChange {
-  /** Sent also when the accounts are never to expire. */
+  /** Sent even if the accounts never expire. */
   expirationDate: string;
   expires: boolean;
   isAdmin: boolean;
   justification: string;
-  /** When the change is made; empty means now. */
+  /** Time of the change. Empty means now. */
   updateTime: string;
   connectorsIds: (string | number)[];
 }
 
-/** Sets when somebody's accounts expire, or asks for that. */
+/** Changes when a user's accounts expire, or creates a request for the change. */
 @Service()
 export class AccountExpirationService {
   private readonly http = inject(HttpClient);

@@ -20,7 +20,10 @@ import { fileReport, hasFailed, failedExpirationsText, type ExpirationFile } fro
 import { CaeCreateReviewComponent } from './cae-create-review.component';
 import { ExpirationSegmentComponent } from './expiration-segment.component';
 
-/** Sets the expirations that a file lists: it is chosen, its rows are looked over, and all go in one call. */
+/**
+ * Page for changing the expiration of many accounts with a file. The user selects a file, reviews
+ * its rows, and sends all rows in one request.
+ */
 @Component({
   selector: 'app-batch-change-account-expiration',
   imports: [
@@ -77,11 +80,11 @@ export class BatchChangeAccountExpirationPage {
     title: 'Batch Change Account Expiration',
   };
   protected readonly files = signal<readonly File[]>([]);
-  /** Undefined until a file has been read. */
+  /** Content of the file. Undefined until the user has uploaded it. */
   private readonly read = signal<ExpirationFile | undefined>(undefined);
   protected readonly users = computed(() => this.read()?.users);
   protected readonly uploadCompleted = signal(false);
-  /** What is to be known of the file before its rows are sent. */
+  /** Warnings about the file, which are displayed until its rows have been sent. */
   protected readonly report = computed(() => {
     const read = this.read();
     return read && !this.uploadCompleted() ? fileReport(read) : [];
@@ -133,7 +136,7 @@ export class BatchChangeAccountExpirationPage {
     );
     if (!reply) return;
     const results = reply.users ?? userList;
-    // Whoever has gone back meanwhile is told, and keeps the empty page.
+    // If the user has gone back since, show only the message and leave the page empty.
     const read = this.read();
     if (read?.users === userList) {
       const users = results.toSorted((one, other) => +hasFailed(other) - +hasFailed(one));
@@ -146,7 +149,10 @@ export class BatchChangeAccountExpirationPage {
       : this.sending.showOutcome('Congratulations! Job executed successfully'));
   }
 
-  /** An empty cell is easily overlooked among many, and nobody notices an account that never ends. */
+  /**
+   * Asks the user to confirm accounts that will never expire. An empty date is easy to overlook in
+   * a long file, and later nobody notices that the account doesn't expire.
+   */
   private async confirmNeverExpiring(users: readonly ExpirationRow[]) {
     const neverExpiring = users.filter((row) => isNeverDate(row.expirationIsoDateTime));
     if (!neverExpiring.length) return true;

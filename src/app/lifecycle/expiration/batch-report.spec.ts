@@ -18,7 +18,7 @@ it.each([
   expect(expirationText(row(written))).toBe(shown);
 });
 
-it('tells what may go wrong with a file, by its lines', () => {
+it('lists the lines with problems, by type of problem', () => {
   const now = new Date('2027-01-05T12:00');
   const dates = ['2027-01-05', '05/01/2027', '', '"2027-01-05"', '2027-01-05T09:00', '2026-01-31'];
   const users = dates.map((date) => row(date));
@@ -34,7 +34,7 @@ it('tells what may go wrong with a file, by its lines', () => {
   ]);
 });
 
-it('tells whose accounts were left as they are', () => {
+it('lists the accounts whose expiration was not changed', () => {
   const users = [row('2027-01-05', 'a'), row('2027-01-05', 'b')];
   expect(failedExpirationsText(users.map((each) => ({ ...each, resultCode: 0 })))).toBeUndefined();
   expect(failedExpirationsText([users[0], { ...users[1], resultCode: -11 }])).toMatch(

@@ -9,31 +9,40 @@ import { accountOf } from '../../shared/people/person-name';
 
 export interface ExpirationFile {
   users: ExpirationRow[];
-  /** The number of each row's line. */
+  /** Line number of each row. */
   lines: readonly number[];
   unread: readonly number[];
 }
 
-/** That of the template. 05/01/2027 is one day to some people, and another one to others; 2027-02-30 is none. */
+/**
+ * Returns whether the date is valid and has the same format as in the template. Other formats are
+ * ambiguous: 05/01/2027 can mean May 1 or January 5.
+ */
 function isIsoDate(date: string) {
   const day = /^\d{4}-\d\d-\d\d(?=T|$)/.exec(date)?.[0];
   return !!day && toIsoString(new Date(`${day}T00:00`)).startsWith(day);
 }
 
-/** A day without a time lasts until its end. */
+/** Returns whether the date has passed. A date without a time lasts until the end of the day. */
 function isPast(date: string, now: Date) {
   const end = date.includes('T') ? date : `${date}T23:59:59`;
   return isIsoDate(date) && !isNeverDate(date) && new Date(end) < now;
 }
 
-/** With the month in letters. What the server may take for another day stands as it was written. */
+/**
+ * Returns the date with the name of the month, so that it is unambiguous. If the server may misread
+ * the date, returns it as written in the file.
+ */
 export function expirationText({ expirationIsoDateTime: date }: ExpirationRow) {
   if (isNeverDate(date)) return 'Never';
   if (!isIsoDate(date)) return date;
   return date.includes('T') ? toMediumMoment(date) : toMediumDate(date);
 }
 
-/** What somebody should look at before the file is executed, a text for each kind. */
+/**
+ * Returns warnings about the file, one for each type of problem. The user should read them before
+ * sending the rows.
+ */
 export function fileReport({ users, lines, unread }: ExpirationFile, now = new Date()) {
   const linesWhere = (matches: (row: ExpirationRow) => boolean) =>
     lines.filter((_, at) => matches(users[at]));
@@ -66,7 +75,10 @@ export function fileReport({ users, lines, unread }: ExpirationFile, now = new D
 export const hasFailed = ({ resultCode = ReturnCode.SUCCESS }: ExpirationRow) =>
   resultCode !== ReturnCode.SUCCESS;
 
-/** Tells first how many were changed. Undefined when all were. */
+/**
+ * Returns how many expirations were changed, and which were not. Returns undefined if all were
+ * changed.
+ */
 export function failedExpirationsText(users: readonly ExpirationRow[]) {
   const failed = users.filter(hasFailed);
   if (!failed.length) return undefined;

@@ -16,13 +16,16 @@ const results: Partial<Record<number, string>> = {
   [ReturnCode.BAD_USERID]: 'User inexistent or unavailable',
 };
 
-/** The rows of a batch of expirations, and later what became of each. */
+/**
+ * Lists the rows of a file with expirations. After the rows were sent, also shows the result of
+ * each row.
+ */
 @Component({
   selector: 'app-cae-create-review',
   imports: [IonList, LongListComponent, RowActionsComponent, UserSummaryComponent],
   template: `
     @if (users().length) {
-      <!-- It takes the focus, so that keys can scroll it. -->
+      <!-- The list is focusable so that users can scroll it with the keyboard. -->
       <ion-list lines="full" tabindex="0" aria-label="Users">
         <app-long-list [rows]="users()" [rowId]="itself" [rowHeight]="200">
           <ng-template let-row>
@@ -35,7 +38,10 @@ const results: Partial<Record<number, string>> = {
                   [options]="{ ignoreRisk: true, ignoreConnectors: true }"
                   [propagateUserPage]="false"
                 />
-                <!-- Beside the card, which shows nothing of its content for somebody who doesn't exist. -->
+                <!--
+                  These lines are outside of the user card, because the card hides its content if
+                  the user doesn't exist.
+                -->
                 <div class="lines">
                   <p>New expiration: {{ expirationText(row) }}</p>
                   @if (resultOf(row); as result) {

@@ -4,21 +4,27 @@ export interface DaysAndHours {
 }
 
 const HOUR = 3_600_000;
-/** More than a lifetime in days, and still a year of four digits. */
+/** About 270 years, so that the year of the resulting date still has four digits. */
 const MAX_DAYS = 99_999;
 
 export function truncateToMinute(date: Date) {
   return new Date(date.getTime() - (date.getTime() % 60_000));
 }
 
-/** A day that the next month doesn't have runs over into the one after it. */
+/**
+ * Returns the same day of the next month. If the next month has no such day, the date is at the
+ * beginning of the month after it.
+ */
 export function monthAfter(now: Date) {
   const date = new Date(now);
   date.setMonth(date.getMonth() + 1);
   return truncateToMinute(date);
 }
 
-/** What was typed as whole numbers from 0, with less than a day in the hours. */
+/**
+ * Converts the entered text to whole numbers of at least 0. From 24 hours, the hours are converted
+ * to days.
+ */
 export function parseDaysAndHours(days: unknown, hours: unknown): DaysAndHours {
   const toWholeNumber = (typed: unknown) =>
     Math.min(MAX_DAYS, Math.max(0, Math.trunc(Number(typed)) || 0));
@@ -28,15 +34,22 @@ export function parseDaysAndHours(days: unknown, hours: unknown): DaysAndHours {
   };
 }
 
-/** Days are those of the calendar, which keep the time of day when the clocks change. */
+/**
+ * Returns the date after the given days and hours. A day ends at the same time of day, even if the
+ * clocks change.
+ */
 export function dateAfter(now: Date, { days, hours }: DaysAndHours) {
   const date = new Date(now);
-  // Setting it anew would turn the second 02:30 of that night into the first.
+  // Don't set the same day again. When the clocks are set back, 02:30 occurs twice, and the second
+  // occurrence would become the first.
   if (days) date.setDate(date.getDate() + days);
   return truncateToMinute(new Date(date.getTime() + hours * HOUR));
 }
 
-/** The way back from `dateAfter`, to the nearest hour. */
+/**
+ * Returns the days and hours from `now` until `date`, rounded to the nearest hour. This is the
+ * inverse of `dateAfter`.
+ */
 export function daysAndHoursUntil(now: Date, date: Date): DaysAndHours {
   const hoursLeftAfter = (days: number) =>
     Math.round((date.getTime() - dateAfter(now, { days, hours: 0 }).getTime()) / HOUR);

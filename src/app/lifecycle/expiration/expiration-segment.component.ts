@@ -5,7 +5,7 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
-/** Heads the two ways to change expirations, and leads from one to the other. */
+/** Tabs for changing the expiration of one user or of many users. */
 @Component({
   selector: 'app-expiration-segment',
   imports: [IonHeader, IonSegment, IonSegmentButton, IonToolbar],
@@ -31,7 +31,7 @@ export class ExpirationSegmentComponent {
         ? '/lcm/batch-change-account-expiration'
         : '/lcm/account-expiration/userselection',
     );
-    // The page stays alive below the other one.
+    // Ionic keeps this page alive while the other one is open, so select the correct tab again.
     segment.value = this.chosen();
   }
 }

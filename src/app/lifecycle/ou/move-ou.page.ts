@@ -12,7 +12,7 @@ import { MoveOuService, type OuRecord } from './move-ou.service';
 import { OuListComponent } from './ou-list.component';
 import { ouSearch } from './ou-search';
 
-/** Moves somebody to another organizational unit. */
+/** Page for moving a user to another organizational unit. */
 @Component({
   selector: 'app-move-ou',
   imports: [
@@ -95,7 +95,10 @@ export class MoveOuPage {
     hidesErrorDialog: true,
   });
   protected readonly search = ouSearch(this.flow, () => this.selectTypedOu());
-  /** The picked one, as long as the field names it. */
+  /**
+   * The selected organizational unit. Undefined if the text in the field no longer matches its
+   * name.
+   */
   protected readonly destination = computed(() => {
     const picked = this.search.selectedOu();
     return picked && hasCanonicalName(picked, this.search.name()) ? picked : undefined;
@@ -111,7 +114,7 @@ export class MoveOuPage {
     this.selectTypedOu();
   }
 
-  /** Picks the listed unit whose whole name the user has typed. */
+  /** Selects the organizational unit whose full name the user has typed. */
   private selectTypedOu() {
     const matchingOu = this.search.ous().find((ou) => hasCanonicalName(ou, this.search.name()));
     if (matchingOu) this.search.selectedOu.set(matchingOu);
@@ -119,7 +122,7 @@ export class MoveOuPage {
 
   protected selectOU(ou: OuRecord) {
     this.search.pick(ou);
-    // What lies within it shows next.
+    // Search for this name, so that the list shows the units inside the selected one.
     this.search.type(ou.canonicalName);
   }
 

@@ -5,30 +5,33 @@ import { loaderHeader, ticketOptions } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
 
-/** An organizational unit. */
+/** Organizational unit (OU) of a directory. */
 export interface OuRecord {
   distinguishedName: string;
-  /** As people read it. */
+  /** Readable name, which is displayed to users. */
   canonicalName: string;
-  /** Of the default and the prior one: exactly false where it isn't on offer. */
+  /** Set only for the default and the prior unit. If false, the unit can't be selected. */
   isEnabled?: boolean;
 }
 
-/** Servers may say by a 404 that there is no such unit. Any other failure says nothing of what there is. */
+/**
+ * Returns whether the error means that the unit doesn't exist. Some servers respond with the status
+ * 404 in that case. After other errors, the unit may exist.
+ */
 export function isOuNotFound(error: unknown) {
   return error instanceof HttpErrorResponse && error.status === 404;
 }
 
 export interface MoveRequest {
-  /** A distinguished name. */
+  /** Distinguished name of the unit. */
   newOU: string;
   justification: string;
-  /** Local time with its offset; empty means now. */
+  /** Local time with its UTC offset. Empty means now. */
   updateTime: string;
   isAdmin: boolean;
 }
 
-/** The organizational units of a domain, and somebody's place among them. */
+/** Searches the organizational units of a domain, and loads or changes the unit of a user. */
 @Service()
 export class MoveOuService {
   private readonly http = inject(HttpClient);

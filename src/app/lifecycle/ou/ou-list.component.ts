@@ -11,7 +11,9 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import type { OuRecord } from './move-ou.service';
 import type { OuSearch } from './ou-search';
 
-/** The answer to a search: its units, that there are none, or that it failed. */
+/**
+ * Shows the result of a search for organizational units: a list, "No results found", or an error.
+ */
 @Component({
   selector: 'app-ou-list',
   imports: [IonIcon, IonItem, IonLabel, IonList, LoadFailedComponent],
@@ -55,7 +57,7 @@ import type { OuSearch } from './ou-search';
 })
 export class OuListComponent {
   readonly search = input.required<OuSearch>();
-  /** Where the search was typed. */
+  /** Field that contains the search text. */
   readonly field = input.required<IonInput>();
   readonly chosen = input<OuRecord>();
   readonly picked = output<OuRecord>();
@@ -66,7 +68,8 @@ export class OuListComponent {
 
   protected pick(ou: OuRecord) {
     this.picked.emit(ou);
-    // The row goes, and would leave the focus to the button that empties the field. A keyboard would cover the page.
+    // The clicked row is removed, so the focus would move to the button that clears the field. On
+    // touch screens, don't focus the field, because a keyboard would cover the page.
     if (hasKeyboard()) void this.field().setFocus();
   }
 }

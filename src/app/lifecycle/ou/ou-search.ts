@@ -10,11 +10,17 @@ const PAUSE = 700;
 
 export type OuSearch = ReturnType<typeof ouSearch>;
 
-/** A field in which a unit of the target's domain is searched for and picked. Call it while being constructed. */
+/**
+ * Searches for organizational units in the domain of the selected user, and stores which unit was
+ * selected. Call this function while the page is being constructed.
+ */
 export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
   const moveouService = inject(MoveOuService);
   const text = flow.draft.field('ouText', () => '');
-  /** What was copied often has a blank behind it. In the field it stays: another word may follow. */
+  /**
+   * Search text without surrounding spaces, because copied text often ends with a space. The field
+   * keeps the spaces, because the user may be about to type another word.
+   */
   const name = computed(() => text().trim());
   const answer = flow.resetForEachPerson<{ ous?: OuRecord[]; failure?: string } | undefined>(
     () => undefined,
@@ -60,15 +66,18 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
   return {
     text: text.asReadonly(),
     name,
-    /** Of the last search: the units, or why they are unknown. */
+    /** Result of the last search: the organizational units, or an error message. */
     answer: answer.asReadonly(),
     ous: computed(() => answer()?.ous ?? []),
-    /** It stays when the text changes: whether it still counts is for the page to say. */
+    /**
+     * The selected unit stays the same when the text changes. The page decides whether it is still
+     * valid.
+     */
     selectedOu,
-    /** From a keystroke to the answer. */
+    /** True from the first keystroke until the response arrives. */
     isPending: isPending.asReadonly(),
 
-    /** Searches once the person pauses. Only the last text is answered. */
+    /** Searches when the user stops typing. Only the latest text returns results. */
     type(typed: string) {
       stop();
       text.set(typed);
@@ -83,7 +92,7 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
       search();
     },
 
-    /** Drops a search that hasn't been sent yet. */
+    /** Cancels the search if its request hasn't been sent yet. */
     cancelUnsentSearch() {
       if (request.closed) stop();
     },
@@ -94,7 +103,7 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
       text.set(ou.canonicalName);
     },
 
-    /** Forgets the pick and the results. */
+    /** Clears the selected unit and the results, but not the text. */
     forget: reset,
 
     clear() {

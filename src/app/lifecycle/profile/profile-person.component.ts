@@ -6,7 +6,10 @@ import { PickListComponent } from '../../shared/forms/pick-list.component';
 import type { Option } from '../../shared/forms/pick-list.modal';
 import { UserFieldComponent } from '../../shared/people/choose/user-field.component';
 
-/** The two fields of a profile that name a manager or an assistant: where to look, and who it is. */
+/**
+ * Two fields for the manager or assistant in a profile: the domain to search, and the selected
+ * user.
+ */
 @Component({
   selector: 'app-profile-person',
   imports: [PickListComponent, UserFieldComponent],
@@ -40,7 +43,10 @@ export class ProfilePersonComponent {
   private readonly lcm = inject(LcmService);
 
   readonly role = input.required<'Manager' | 'Assistant'>();
-  /** Whom the profile names, which follows a choice made here. */
+  /**
+   * Account of the manager or assistant in the profile. Also changes when the user selects another
+   * one here.
+   */
   readonly domain = input.required<string>();
   readonly userId = input.required<string>();
   readonly connectors = input.required<Option<number>[]>();
@@ -51,7 +57,10 @@ export class ProfilePersonComponent {
     source: this.userId,
     computation: (userId, before) => (before?.value?.userId === userId ? before.value : undefined),
   });
-  /** A choice ends the looking up, whose late answer would take its place. */
+  /**
+   * Account whose data must be loaded. Undefined after the user has selected another account,
+   * because a late response would replace the selection.
+   */
   private readonly personToLoad = computed(() =>
     this.domain() && this.userId() && !this.selectedPerson()
       ? { domain: this.domain(), userId: this.userId() }

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { hasEmptyRequiredField, toUserData, withEdit, withEdits } from './profile-user-data';
 
-describe('the body of a saved profile', () => {
+describe('the request body for saving a profile', () => {
   const profile = {
     middleName: { value: 'Jo' },
     firstName: { value: 'Tina' },
@@ -9,7 +9,7 @@ describe('the body of a saved profile', () => {
     phoneOtherBusinessNumbers: { value: null },
   };
 
-  it('has all fifty fields, then those that only this server knows', () => {
+  it('contains all fifty standard fields, followed by additional fields of the server', () => {
     const body = toUserData(profile, { firstName: { before: ['Tina'], now: 'Tine' } });
     expect(Object.keys(body)).toHaveLength(51);
     expect(Object.entries(body).at(0)).toEqual(['firstName', 'Tine']);
@@ -17,7 +17,7 @@ describe('the body of a saved profile', () => {
     expect(body).toMatchObject({ confirmEmail: '', phoneOtherBusinessNumbers: [] });
   });
 
-  it('has a picture only when a new one was chosen', () => {
+  it('contains a picture only if the user has selected a new one', () => {
     expect(toUserData(profile, {})['picture']).toBe('');
     const picture = { before: [''], now: 'data:image/jpeg;base64,TkVX' };
     expect(toUserData(profile, { picture })['picture']).toBe('TkVX');
@@ -32,13 +32,13 @@ describe('the body of a saved profile', () => {
     [[], undefined, true],
     [['1'], ['', ' '], true],
     [[], ['', '1'], false],
-  ])('lacks a required %j edited to %j: %s', (value, edit, isLacking) => {
+  ])('is incomplete if the required value %j is edited to %j: %s', (value, edit, isLacking) => {
     const required = { field: { value, isRequired: true, toDisplay: false } };
     const edits = edit === undefined ? {} : withEdit({}, required, { field: edit });
     expect(hasEmptyRequiredField(withEdits(required, edits))).toBe(isLacking);
   });
 
-  it('undoes nothing that a colleague has changed meanwhile', () => {
+  it('keeps changes that other users have made since the profile was loaded', () => {
     const phones = 'phoneOtherBusinessNumbers';
     const loaded = { phoneMobileNumber: { value: null }, [phones]: { value: ['1', '2', '3'] } };
     let edits = withEdit({}, loaded, { phoneMobileNumber: '5' });
@@ -54,7 +54,7 @@ describe('the body of a saved profile', () => {
     });
   });
 
-  it('has what was put back after it was sent without an answer, and what a colleague has added', () => {
+  it('contains values restored after no response arrived, and values added by others', () => {
     const phones = 'phoneOtherBusinessNumbers';
     const loaded = { phoneHomeNumber: { value: '1' }, [phones]: { value: ['1', '2'] } };
     const wrong = { phoneHomeNumber: '7', [phones]: ['1', '3'] };
@@ -65,7 +65,7 @@ describe('the body of a saved profile', () => {
     expect(toUserData(present, edits)).toMatchObject({ ...back, [phones]: ['1', '2', '5'] });
   });
 
-  it('names as the manager who was chosen, with their domain, whoever was named meanwhile', () => {
+  it('contains the selected manager and domain, even if the manager has changed since', () => {
     const managed = (domain: string, userId: string) => ({
       orgManagerDomain: { value: domain },
       orgManagerUserId: { value: userId },
@@ -75,7 +75,7 @@ describe('the body of a saved profile', () => {
     expect(toUserData(managed('DOCKS', 'rosa.stone'), edits)).toMatchObject(chosen);
   });
 
-  it('lacks a number that was emptied, and has an empty one that was added', () => {
+  it('omits a phone number that was emptied, but contains an empty number that was added', () => {
     const profile = { phoneOtherBusinessNumbers: { value: ['1', '2'] } };
     const edits = withEdit({}, profile, { phoneOtherBusinessNumbers: ['', '2', ''] });
     expect(toUserData(profile, edits)['phoneOtherBusinessNumbers']).toEqual(['2', '']);

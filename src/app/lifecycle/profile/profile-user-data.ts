@@ -3,14 +3,16 @@ import type { ProfileData } from '../../shared/people/profile-fields';
 export type ProfileValues = Readonly<Record<string, string | string[]>>;
 
 /**
- * What was typed or chosen, by the attributes' keys, and in place of what: of what was loaded, and of all that was sent
- * since without an answer. A picture is a data URL.
+ * Edited attributes, by their keys. `now` is the new value. `before` contains the loaded value, and
+ * all values that were sent without getting a response. A picture is a data URL.
  */
 export type ProfileEdits = Readonly<
   Record<string, { before: readonly unknown[]; now: string | string[] }>
 >;
 
-/** The body of a save: flat, with at least the fields of `defaults`, in their order. */
+/**
+ * Request body for saving a profile. Contains at least the fields of `defaults`, in the same order.
+ */
 export type ProfileUserData = Record<string, unknown>;
 
 const PHONES = 'phoneOtherBusinessNumbers';
@@ -28,8 +30,8 @@ const fields = [
 const defaults = Object.fromEntries(fields.map((key) => [key, '']));
 
 /**
- * `values` are one edit, such as the domain and the user id of a manager. What is as it was before is none: it would
- * undo what somebody else has changed meanwhile.
+ * Adds an edit of one or more attributes, such as the domain and the user ID of a manager. If the
+ * values equal the previous ones, removes the edit, because it would undo changes by other users.
  */
 export function withEdit(
   edits: ProfileEdits,
@@ -48,7 +50,7 @@ export function withEdit(
   return Object.fromEntries(isSame ? others : [...others, ...edited]);
 }
 
-/** The profile as it becomes. An attribute that wasn't edited stays the same object. */
+/** Returns the profile with all edits. Attributes that weren't edited remain the same objects. */
 export function withEdits(profile: ProfileData, edits: ProfileEdits): ProfileData {
   const edited = Object.entries(edits).map(([key, { before, now }]) => {
     const present = profile[key]?.value;
@@ -63,7 +65,10 @@ export function withEdits(profile: ProfileData, edits: ProfileEdits): ProfileDat
   return { ...profile, ...Object.fromEntries(edited) };
 }
 
-/** Others may have added to the list or taken from it since. */
+/**
+ * Applies the user's edits to the latest list, because other users may have added or removed
+ * values.
+ */
 function mergeLists(before: unknown[], edited: unknown[], present: unknown[]) {
   return [
     ...edited.filter((text) => !before.includes(text) || present.includes(text)),
@@ -73,7 +78,9 @@ function mergeLists(before: unknown[], edited: unknown[], present: unknown[]) {
 
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 
-/** A number that was emptied goes. One that was only added stays, though empty. */
+/**
+ * Removes existing numbers that the user has emptied. Keeps empty numbers that the user has added.
+ */
 function withoutEmptyPhoneNumbers(edits: ProfileEdits): ProfileEdits {
   const phones = edits[PHONES];
   if (!phones) return edits;
@@ -92,13 +99,16 @@ export function toUserData(profile: ProfileData, edits: ProfileEdits): ProfileUs
   return {
     ...defaults,
     ...values,
-    // An empty one leaves the stored photo as it is.
+    // If the picture is empty, the server keeps the stored photo.
     picture: String(edits['picture']?.now ?? '').split(';base64,')[1] ?? '',
     [PHONES]: listOf(values[PHONES]),
   };
 }
 
-/** Hidden and read-only attributes count too: the server would refuse the profile for them. */
+/**
+ * Returns whether a required attribute is empty. Includes hidden and read-only attributes, because
+ * the server would refuse the profile if they are empty.
+ */
 export function hasEmptyRequiredField(profile: ProfileData) {
   const isFilled = (value: unknown) => !!`${(value ?? '') as string}`.trim();
   return Object.values(profile).some(

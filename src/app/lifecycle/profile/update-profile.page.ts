@@ -36,10 +36,16 @@ const personRoles: Partial<Record<string, 'Manager' | 'Assistant'>> = {
   orgManagerDomain: 'Manager',
   orgAssistantDomain: 'Assistant',
 };
-/** They stand beside the field of their domain. */
+/**
+ * These attributes have no field of their own. They are displayed next to the domain of the manager
+ * or assistant.
+ */
 const userIdFields = ['orgManagerUserId', 'orgAssistantUserId'];
 
-/** Edits what the directory knows of somebody. The server says what is shown, editable and required. */
+/**
+ * Page for editing a user's profile. The server determines which attributes are displayed, editable
+ * and required.
+ */
 @Component({
   selector: 'app-update-profile',
   imports: [
@@ -88,7 +94,7 @@ export class UpdateProfilePage {
   );
 
   private readonly fields = this.flow.draft.field<ProfileEdits>('edits', () => ({}));
-  /** In memory: it may be larger than all that a tab can store. */
+  /** Stored only in memory, because a photo may exceed the storage limit of the browser tab. */
   protected readonly photo = this.flow.draft.field('photo', () => '', { memoryOnly: true });
   private readonly edits = computed((): ProfileEdits =>
     withEdit(this.fields(), {}, { picture: this.photo() }),
@@ -134,7 +140,7 @@ export class UpdateProfilePage {
 
   protected edit(key: string, value: string | string[] | undefined) {
     if (value === undefined) return;
-    // An address that was copied often has a blank behind it.
+    // Copied email addresses often end with a space.
     this.change({ [key]: key === 'email' ? String(value).trim() : value });
   }
 
@@ -166,7 +172,8 @@ export class UpdateProfilePage {
     const target = this.flow.target();
     const edits = this.edits();
     const isAccepted = await this.flow.send(() =>
-      // All of the profile goes out, and what wasn't edited here must undo no colleague's change.
+      // The request contains the whole profile. Load the latest profile first, so that attributes
+      // that weren't edited here don't undo changes by other users.
       this.loadProfile(target).pipe(
         map((present) => toUserData(present, edits)),
         switchMap((userData) =>
@@ -177,7 +184,8 @@ export class UpdateProfilePage {
       ),
     );
     if (!isAccepted) return;
-    // One's own profile is edited without a pick, which is what drops the cards of others.
+    // Selecting a user clears the cached user cards. Users who edit their own profile haven't
+    // selected anyone, so clear the cards here.
     this.cache.cleanBucket(CacheBucket.USER_SUMMARY);
     const action = target.isAdmin ? 'updated' : 'created a request to update';
     await this.flow.finish(`You have successfuly ${action} ${accountOf(target)} profile!`);

@@ -27,7 +27,7 @@ type Option = 'current' | 'prior' | 'default' | 'specified';
 
 const NO_OU: OuRecord = { distinguishedName: '', canonicalName: '', isEnabled: false };
 
-/** Into which organizational unit somebody comes back. */
+/** Page for selecting the organizational unit of a rehired user. */
 @Component({
   selector: 'app-ou-action',
   imports: [
@@ -96,7 +96,8 @@ export class OuActionPage {
   protected readonly search = ouSearch(this.flow, () => this.errorMessage.set(''));
 
   constructor() {
-    // The results come below the form, where a small screen ends.
+    // Scroll down when the results change, because on small screens they are below the visible
+    // area.
     afterRenderEffect((onCleanup) => {
       const results = this.results()?.nativeElement;
       if (!results) return;

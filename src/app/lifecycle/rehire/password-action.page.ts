@@ -20,7 +20,7 @@ const NO_RESET: RehirePasswordChoice = {
   ...RANDOM_PASSWORD,
 };
 
-/** Whether somebody who comes back gets a new password, and which. */
+/** Page for setting the password options of a rehired user. */
 @Component({
   selector: 'app-password-action',
   imports: [
@@ -71,12 +71,13 @@ export class PasswordActionPage {
 
   protected async goToActionExecution() {
     const choice = this.passObject();
-    // Whatever the server makes of it: the sign-in could never send it.
+    // Reject the password even if the server would accept it, because the sign-in page can't send
+    // these characters.
     if (!isOneByte(choice.newPasswordTxt)) return this.utility.displayErrorAlert(NOT_ONE_BYTE);
     const isValid = await this.flow.sending.run(() =>
       choice.chkNewPassword ? (this.passwordValidation()?.validate() ?? of(false)) : of(true),
     );
-    // What was changed while the verdict was on its way hasn't been judged.
+    // The user has changed the options during the check, so its result doesn't apply to them.
     if (isValid === undefined || choice !== this.passObject()) return;
     if (!isValid) return this.utility.displayErrorAlert('Please insert a valid password.');
 

@@ -10,12 +10,15 @@ export interface RehirePasswordChoice {
   newPasswordTxt: string;
 }
 
-/** Whether somebody who is rehired gets a new password, and which. A reload takes no more of it than the password. */
+/**
+ * Creates the draft of the password options for a rehired user. After a reload, only the password
+ * itself is lost.
+ */
 export function rehirePasswordDraft(draft: SavedDraft) {
   type Options = Omit<RehirePasswordChoice, 'newPasswordTxt'>;
   const options = draft.field<Options | undefined>('password', () => undefined);
   const password = draft.field('newPassword', () => '', { memoryOnly: true });
-  /** Undefined until it was made. */
+  /** Undefined until the user has completed the page or changed an option. */
   const value = computed(
     (): RehirePasswordChoice | undefined =>
       options() && { ...options()!, newPasswordTxt: options()!.chkNewPassword ? password() : '' },

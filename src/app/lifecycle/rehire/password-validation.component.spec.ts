@@ -8,7 +8,8 @@ const target = { ...new UserActionRequest(), connectors: [4], userGUID: 'of-ursu
 const rule = (ruleSatisfied: boolean) => [{ ruleText: 'A digit', ruleSatisfied }];
 
 async function open(isEnabled = true) {
-  // Idle, so that on a slow machine no pause ends meanwhile and has the empty field judged.
+  // Make the field inactive, so that it doesn't validate the empty password by itself if the
+  // machine is slow.
   const field = openView(PasswordValidationComponent, { target, isInactive: true });
   await field.settle();
   await field.answer('/pb/enabled', {}, isEnabled ? 200 : 404);
@@ -29,22 +30,25 @@ it.each([
   ['harbour1', { pbRulesForEndUserDisplay: rule(true) }, 200, true],
   ['harbour', null, 500, true],
   ['', null, 500, false],
-])('"%s", answered with %j and %i, will do: %s', async (password, reply, status, isValid) => {
-  const { judge, answer, texts } = await open();
-  const verdict = judge(password);
-  const { body } = (await answer('/password_eval', reply, status)) as { body: object };
-  expect(body).toMatchObject({ password, connectorId: 4, pBRuleList: rule(false) });
-  expect(await verdict).toBe(isValid);
-  // The company has switched the meter and the list off.
-  expect(texts('strong, li')).toEqual(['EMPTY']);
-});
+])(
+  'the password "%s" with the response %j and status %i is valid: %s',
+  async (password, reply, status, isValid) => {
+    const { judge, answer, texts } = await open();
+    const verdict = judge(password);
+    const { body } = (await answer('/password_eval', reply, status)) as { body: object };
+    expect(body).toMatchObject({ password, connectorId: 4, pBRuleList: rule(false) });
+    expect(await verdict).toBe(isValid);
+    // The server settings hide the strength meter and the list of rules.
+    expect(texts('strong, li')).toEqual(['EMPTY']);
+  },
+);
 
-it('takes any text but none where there is no policy', async () => {
+it('accepts every password except an empty one if there is no policy', async () => {
   const { judge } = await open(false);
   expect([await judge('a'), await judge('')]).toEqual([true, false]);
 });
 
-it('never takes the verdict on an earlier text for that on the present one', async () => {
+it('ignores the response for an earlier password', async () => {
   const { judge, http } = await open();
   void judge('harbour1');
   const verdict = judge('harbour');

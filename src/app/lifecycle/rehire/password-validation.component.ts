@@ -29,10 +29,13 @@ import { AuthService } from '../../core/session/auth.service';
 import { ShowPasswordComponent } from '../../shared/forms/show-password.component';
 import { PasswordRulesComponent } from '../../shared/passwords/password-rules.component';
 
-/** How long somebody pauses before what they typed is judged. */
+/** Milliseconds between the last keystroke and the validation. */
 const PAUSE = 500;
 
-/** A password for somebody else, judged by the rules of their system. It is made anew for each person. */
+/**
+ * Field for another user's new password, which is validated by the rules of that user's system.
+ * Create a new component for each user.
+ */
 @Component({
   selector: 'app-password-validation',
   imports: [IonInput, PasswordRulesComponent, ShowPasswordComponent],
@@ -70,7 +73,7 @@ export class PasswordValidationComponent implements OnInit {
   readonly target = input.required<UserActionRequest>();
   readonly placeholder = input('');
   readonly isLocked = input(false);
-  /** While something else is chosen in its place: typing chooses it. */
+  /** Whether another option is selected instead of this field. Typing in the field selects it. */
   readonly isInactive = input(false);
   readonly password = model('');
 
@@ -81,7 +84,10 @@ export class PasswordValidationComponent implements OnInit {
     this.pm.getPasswordStrength(this.masking().strength ? this.password() : ''),
   );
 
-  /** Whether passwords are judged at all. It tells once the rules are there, or have failed to come. */
+  /**
+   * Emits whether the server validates passwords. Emits only after the password rules have loaded
+   * or failed to load.
+   */
   private readonly pbIsEnabled = new ReplaySubject<boolean>(1);
   private lastValidation?: { password: string; isValid: Observable<boolean> };
   private validationRequest = Subscription.EMPTY;
@@ -115,7 +121,10 @@ export class PasswordValidationComponent implements OnInit {
       .subscribe((masking) => this.masking.set(masking));
   }
 
-  /** Whether the text that is in the field now will do. Each text is sent once. Another text ends it with "no". */
+  /**
+   * Returns whether the current password is valid. The same password isn't sent twice in a row. If
+   * the password changes during the validation, the result is false.
+   */
   validate() {
     const password = this.password();
     if (this.lastValidation?.password === password) return this.lastValidation.isValid;
@@ -148,16 +157,20 @@ export class PasswordValidationComponent implements OnInit {
     );
   }
 
-  /** Where the judge can't be reached, the server has the last word when it sets the password. */
+  /**
+   * Returns whether the server considers the password valid. If the request fails, returns true,
+   * because the server validates the password again when it is set.
+   */
   private getPasswordViolations(password: string) {
-    // The servers want the administrator's GUID here, not the target's.
+    // The server expects the GUID of the administrator, not of the user who gets the password.
     const userGuid = this.auth.getDecodedUserData()?.UserGUID ?? '';
     this.showSpinner.set(true);
     return this.pm
       .getPasswordViolations(this.connectorId(), password, userGuid, this.passwordRules())
       .pipe(
         map(({ pbRulesForEndUserDisplay: rules }) => {
-          // An answer without rules must not keep the next password from being judged.
+          // If the response contains no rules, keep the previous ones, because the next validation
+          // needs them.
           if (rules.length) this.passwordRules.set(rules);
           return rules.every(({ ruleSatisfied }) => ruleSatisfied !== false);
         }),

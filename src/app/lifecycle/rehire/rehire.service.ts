@@ -8,7 +8,7 @@ import { ApiPaths } from '../../core/constants/api-paths';
 import { summaryDocument, type SummaryExportRecord } from '../summary/summary-document';
 import type { RehirePasswordChoice } from './password-choice';
 
-/** Exactly one of the four is true. */
+/** Organizational unit for a rehired user. Exactly one of the four flags is true. */
 export interface RehireOuChoice {
   currentOu: boolean;
   defaultOu: boolean;
@@ -29,7 +29,7 @@ export interface RehireRequest {
   ouAction?: RehireOuChoice;
 }
 
-/** Brings somebody back. */
+/** Sends requests for rehiring a user, and exports their summary. */
 @Service()
 export class RehireService {
   private readonly http = inject(HttpClient);

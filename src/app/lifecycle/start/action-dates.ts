@@ -2,7 +2,7 @@ import { toIsoString } from '../../core/formats/dates';
 
 const MINUTE = 60_000;
 
-/** How far ahead something lies. */
+/** Time between now and a scheduled date. */
 export interface TimeSpan {
   days: number;
   hours: number;
@@ -11,14 +11,14 @@ export interface TimeSpan {
 
 export const ZERO_TIME_SPAN: TimeSpan = { days: 0, hours: 0, minutes: 0 };
 
-/** Nothing is scheduled beyond the start of this day in five years. */
+/** Returns the latest date that can be scheduled: the start of the same day in five years. */
 export function latestScheduleDate(now: Date) {
   return new Date(now.getFullYear() + 5, now.getMonth(), now.getDate());
 }
 
 /**
- * The moment so far ahead, and how that reads: 90 minutes are 1 hour and 30. Days are those of the calendar, so
- * the one on which the clocks change is a day too.
+ * Returns the date after a time span, and the normalized time span. For example, 90 minutes become
+ * 1 hour and 30 minutes. Days are calendar days, even if the clocks change on one of them.
  */
 export function dateAfterTimeSpan(typed: TimeSpan, now: Date) {
   const toWholeNumber = (count: number) => Math.max(0, Math.floor(count) || 0);
@@ -34,7 +34,7 @@ export function dateAfterTimeSpan(typed: TimeSpan, now: Date) {
     : { date: toIsoString(last), span: spanBetween(now, last) };
 }
 
-/** How far ahead a date lies. The minute that has begun counts. */
+/** Returns the time span from now until the date. The current minute counts as a whole minute. */
 export function timeSpanUntil(date: string, now: Date) {
   return spanBetween(new Date(now.getTime() - now.getMilliseconds() - MINUTE), new Date(date));
 }
@@ -53,12 +53,13 @@ function toHoursAndMinutes(minutes: number) {
 
 function daysAfter(date: Date, days: number) {
   const next = new Date(date);
-  // Setting the same day again would take the hour that a clock change repeats for its first time round.
+  // Don't set the same day again. When the clocks are set back, an hour occurs twice, and the
+  // second occurrence would become the first.
   if (days) next.setDate(next.getDate() + days);
   return next;
 }
 
-/** False where either is empty. */
+/** Returns false if either date is empty. */
 export function isBefore(date: string, other: string | Date) {
   return Date.parse(date) < new Date(other).getTime();
 }

@@ -15,23 +15,23 @@ describe('days, hours and minutes from now', () => {
     [[0, 0, 90], on(31, 11, 45), [0, 1, 30]],
     [[1, 25, 0], on(33, 11), [2, 1, 0]],
     [[1.9, -3, NaN], on(32), [1, 0, 0]],
-  ])('%j lead to %s and read %j', ([days, hours, minutes], date, read) => {
+  ])('%j result in the date %s and are displayed as %j', ([days, hours, minutes], date, read) => {
     const moment = dateAfterTimeSpan({ days, hours, minutes }, now);
     expect([moment.date, Object.values(moment.span)]).toEqual([date, read]);
   });
 
-  it('end where the calendar does, however many are typed', () => {
+  it('are limited to the last date of the calendar', () => {
     const { date } = dateAfterTimeSpan({ days: 1e12, hours: 0, minutes: 0 }, now);
     expect(date).toBe(toIsoString(latestScheduleDate(now)));
     expect(date).toMatch(/^2032-01-31T00:00:00/);
   });
 
-  it('read one minute for the present moment', () => {
+  it('are displayed as one minute for the current time', () => {
     expect(timeSpanUntil(toIsoString(now), now)).toEqual({ days: 0, hours: 0, minutes: 1 });
   });
 });
 
-describe('what keeps somebody from going on', () => {
+describe('the error message for the options of an action', () => {
   const future = 'You can only select a future date and time.';
   it.each<[string, Partial<UserActionRequest>, string | RegExp]>([
     [
@@ -45,7 +45,8 @@ describe('what keeps somebody from going on', () => {
     ['delete', { secSchDateTime: on(30) }, future],
     ['delete', { mainSchDateTime: on(33), secSchDateTime: on(32) }, 'before the delete date'],
     ['delete', { mainSchDateTime: on(32), secSchDateTime: on(32) }, /^$/],
-    // In the hour that a clock change repeats, the later moment has the earlier text.
+    // When the clocks are set back, an hour repeats. The later date then has the earlier time of
+    // day.
     [
       'delete',
       { mainSchDateTime: '2027-10-31T02:40:00+02:00', secSchDateTime: '2027-10-31T02:10:00+01:00' },
@@ -62,7 +63,7 @@ describe('what keeps somebody from going on', () => {
   });
 });
 
-describe('the way of an action', () => {
+describe('the permissions and pages of an action', () => {
   it.each([
     ['disable', {}, false, { request: true, direct: false }],
     ['disable', {}, true, { request: true, direct: true }],
@@ -85,11 +86,14 @@ describe('the way of an action', () => {
     ['rehire', 'rehire/user-action', 'rehire/password-action'],
     ['account-expiration', 'account-expiration/connectors', 'account-expiration/connectors'],
     ['remove-access', 'remove-access', 'remove-access'],
-  ])('%s goes directly to %s, and after its options to %s', (subModule, direct, next) => {
-    const entry = lifecycleEntry(subModule)!;
-    expect([directActionUrl(entry), urlAfterOptions(entry)]).toEqual([
-      `/lcm/${direct}`,
-      `/lcm/${next}`,
-    ]);
-  });
+  ])(
+    '%s continues with %s if it is immediate, and with %s after its options',
+    (subModule, direct, next) => {
+      const entry = lifecycleEntry(subModule)!;
+      expect([directActionUrl(entry), urlAfterOptions(entry)]).toEqual([
+        `/lcm/${direct}`,
+        `/lcm/${next}`,
+      ]);
+    },
+  );
 });

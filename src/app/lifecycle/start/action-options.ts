@@ -17,18 +17,18 @@ export const deleteReasons: Reason[] = [
   { id: 2, name: 'Layoff', img: `${pictures}/userlayoff.svg` },
 ];
 
-/** What an action asks for, beyond its date and the justification of a request. */
+/** Input fields of an action, in addition to the date and justification of a request. */
 export interface ActionOptions {
-  /** Stands before "Now". */
+  /** Text before "Now", such as "Rehire" in "Rehire Now". */
   scheduleLabel: string;
-  /** What the first date is for, where it would sound like the second. */
+  /** Purpose of the first date. Set only if its label could be confused with the second date. */
   purpose?: string;
   hasReason?: boolean;
-  /** The date may be given in days, hours and minutes too. */
+  /** Whether the date can also be entered as days, hours and minutes from now. */
   allowsTimeSpan?: boolean;
-  /** What it means to give no second date. Without this there is none to give. */
+  /** Label of the option without a second date. If omitted, the action has no second date. */
   secScheduleLabel?: string;
-  /** The second date's heading. */
+  /** Heading above the second date. */
   secMainLabel?: string;
 }
 
@@ -61,7 +61,7 @@ export function actionOptions(subModule: string): ActionOptions {
   return options[subModule] ?? { scheduleLabel: '' };
 }
 
-/** Asks for the first thing that the action can't go without; empty when all is there. */
+/** Returns an error message for the first required field that is empty, or an empty string. */
 export function missingInputError(
   subModule: string,
   { reasonId, justification, isAdmin }: UserActionRequest,
@@ -72,7 +72,7 @@ export function missingInputError(
   return isAdmin || justification.trim() ? '' : 'Please enter justification';
 }
 
-/** The first thing that is wrong with what was chosen; empty when nothing is. */
+/** Returns an error message for the first missing or invalid option, or an empty string. */
 export function actionError(subModule: string, chosen: UserActionRequest, now: Date) {
   const missingInput = missingInputError(subModule, chosen);
   if (missingInput) return missingInput;

@@ -7,7 +7,10 @@ import { directActionUrl, requestActionUrl } from '../flow-addresses';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
 
-/** Asks those who may do both whether the action is filed as a request or carried out directly. */
+/**
+ * Asks whether the action becomes a request or is carried out immediately. Only users who are
+ * allowed to do both see this page.
+ */
 @Component({
   selector: 'app-admin-action',
   imports: [FlowHeaderComponent, IonButton, IonContent, IonFooter, PageActionsComponent],
@@ -17,7 +20,9 @@ import { LifecycleFlow } from '../lifecycle-flow';
       <div class="card"><h2>Would you like to use workflow?</h2></div>
     </ion-content>
     <ion-footer>
-      <!-- By Tab, readers come from the title straight to the answers. -->
+      <!--
+        Pressing Tab skips the question above, so the group label repeats it for screen readers.
+      -->
       <app-page-actions role="group" aria-label="Would you like to use workflow?">
         <ion-button (click)="actDirectly()">No</ion-button>
         <ion-button fill="outline" (click)="useWorkflow()">Yes</ion-button>
@@ -28,7 +33,10 @@ import { LifecycleFlow } from '../lifecycle-flow';
 export class AdminActionPage {
   protected readonly flow = new LifecycleFlow();
 
-  /** The date and the justification of a request would go along, and no page asks for them on this way. */
+  /**
+   * Clears the date and the justification. They are only entered for requests, but would be sent
+   * here too.
+   */
   protected actDirectly() {
     const direct = { isAdmin: true, mainSchDateTime: '', justification: '', passed: [] };
     return this.flow.goToNextStep(directActionUrl(this.flow.entry), direct);

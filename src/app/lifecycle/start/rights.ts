@@ -1,6 +1,9 @@
 import type { UserOperations } from '../../core/api/users/lcm.service';
 
-/** Whether an action on somebody may be asked for, and whether it may be carried out directly. */
+/**
+ * Returns whether the signed-in user can request an action for another user, and whether they can
+ * carry it out immediately.
+ */
 export function lifecycleRights(
   subModule: string,
   { response }: UserOperations,

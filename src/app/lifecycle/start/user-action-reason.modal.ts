@@ -5,7 +5,10 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 import { deleteReasons, type Reason } from './action-options';
 
-/** Why an account is disabled or deleted. Closes with the reason that was chosen, if any. */
+/**
+ * Dialog for selecting why an account is disabled or deleted. Returns the selected reason, or
+ * nothing if the user cancels.
+ */
 @Component({
   selector: 'app-user-action-reason-modal',
   imports: [DialogFrameComponent, IonContent, IonIcon],
@@ -15,7 +18,10 @@ import { deleteReasons, type Reason } from './action-options';
       <div class="form options" role="radiogroup" aria-label="Reason">
         @for (reason of reasons; track reason.id) {
           <label class="option full">
-            <!-- Arrow keys would choose the next one and close: each has a name of its own, and is reached by Tab. -->
+            <!--
+              Each radio button has its own name, so that users reach it with Tab. With a shared
+              name, an arrow key would select the next reason and close the dialog.
+            -->
             <input
               type="radio"
               [name]="'reason' + reason.id"

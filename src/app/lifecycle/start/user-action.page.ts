@@ -26,13 +26,16 @@ import {
 import { deleteReasons, actionOptions, actionError, type Reason } from './action-options';
 import { UserActionReasonModal } from './user-action-reason.modal';
 
-/** How long a number stays as it was typed. At once, "60" would become an hour before it can become "600". */
+/**
+ * Milliseconds between the last keystroke and the conversion of the numbers. Without this delay,
+ * "60" minutes would become 1 hour before the user can type "600".
+ */
 const PAUSE = 1000;
 
-/** Where a date is ticked that hasn't been chosen yet: what has passed is never taken. */
+/** Stands for a date that the user hasn't selected yet. Dates in the past are always rejected. */
 const UNSET_DATE = toIsoString(new Date(0));
 
-/** The options of an action: why, when, until when, and the justification of a request. */
+/** Page for the options of an action: the reason, the dates, and the justification of a request. */
 @Component({
   selector: 'app-user-action',
   imports: [
@@ -70,17 +73,22 @@ export class UserActionPage {
     'when',
     () => 'now',
   );
-  /** That of both options beside "now", which leaves it as it is. */
+  /**
+   * Date for the options "schedule" and "daysNumber". It stays the same while "now" is selected.
+   */
   protected readonly laterDate = this.flow.draft.field('date', () => '');
   protected readonly hasSecondDate = this.flow.draft.field('hasSecondDate', () => false);
   protected readonly secondDate = this.flow.draft.field('secondDate', () => '');
-  /** The second date as the user selected it, before a later first date moved it. */
+  /**
+   * The second date that the user selected. `secondDate` may be later, because a later first date
+   * can move it.
+   */
   private readonly selectedSecondDate = this.flow.draft.field('ownSecondDate', () => '');
   protected readonly justification = this.flow.draft.field(
     'justification',
     () => this.flow.target().justification,
   );
-  /** What the fields hold. */
+  /** Numbers in the fields for days, hours and minutes. */
   protected readonly enteredTimeSpan = this.flow.draft.field<
     Record<keyof TimeSpan, number | string>
   >('span', () => ZERO_TIME_SPAN);
@@ -99,7 +107,7 @@ export class UserActionPage {
     secSchDateTime: this.hasSecondDate() ? this.secondDate() || UNSET_DATE : '',
     justification: this.isRequest() ? this.justification() : '',
   }));
-  /** It goes with the next change. */
+  /** Cleared when the user changes an option. */
   protected readonly errorMessage = linkedSignal({
     source: this.selectedOptions,
     computation: () => '',
@@ -137,7 +145,8 @@ export class UserActionPage {
 
   protected chooseWhen(option: 'now' | 'schedule') {
     this.optionSelected.set(option);
-    // Nothing can be deleted before it is disabled. An end that comes too early is for the person to put right.
+    // An account can't be deleted before it is disabled, so adjust the deletion date. For other
+    // actions, users must correct an end date that is too early.
     if (this.subModule !== 'delete') return;
     const [selectedDate, date] = [this.selectedSecondDate(), this.laterDate()];
     this.secondDate.set(
@@ -155,11 +164,11 @@ export class UserActionPage {
     this.enteredTimeSpan.update((typed) => ({ ...typed, [unit]: text }));
     this.laterDate.set(this.dateFromTimeSpan().date);
     clearTimeout(this.pause);
-    // An emptied field is about to get another number.
+    // If the field is empty, the user is about to type another number.
     if (text) this.pause = setTimeout(() => this.normalizeTimeSpan(), PAUSE);
   }
 
-  /** 90 minutes become 1 hour and 30. */
+  /** Converts the numbers in the fields, so that 90 minutes become 1 hour and 30 minutes. */
   protected normalizeTimeSpan() {
     clearTimeout(this.pause);
     const { span } = this.dateFromTimeSpan();
@@ -175,7 +184,8 @@ export class UserActionPage {
 
   protected async goToActionExecution() {
     if (this.optionSelected() === 'daysNumber' && refusesNumbers(this.element)) return;
-    // Numbers that are still untidy would be tidied after the page is left, which counts as a later choice.
+    // Convert the numbers before leaving the page. Converting them later would count as a change to
+    // a completed step.
     this.normalizeTimeSpan();
     const chosen = this.selectedOptions();
     const action = { ...this.flow.target(), ...chosen };

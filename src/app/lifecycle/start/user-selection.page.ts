@@ -30,7 +30,10 @@ const titles: Partial<Record<string, string>> = {
   transfer: 'Select user you wish to Transfer',
 };
 
-/** The first page of every action: whom it is for. The rights to that person decide how it goes on. */
+/**
+ * First page of every action, for selecting the user that the action applies to. The next page
+ * depends on what the signed-in user is allowed to do.
+ */
 @Component({
   selector: 'app-user-selection',
   imports: [IonContent, ExpirationSegmentComponent, LcHeaderComponent, TargetSelectorComponent],
@@ -125,7 +128,10 @@ export class UserSelectionPage {
     );
   }
 
-  /** After a reload the authorizations may still be on their way, or may have failed to come. */
+  /**
+   * Returns whether the signed-in user is a workflow administrator. The menu authorizations contain
+   * this information. They may be missing after a reload, so load them if necessary.
+   */
   private isWorkflowAdmin() {
     const loadedEntries = this.auth.menuEntriesLoading ? undefined : this.auth.menuAuthEntries();
     const entries = loadedEntries

@@ -13,7 +13,7 @@ import { pageResource } from '../../core/http/page-resource';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { TransferUserService } from '../transfer/transfer-user.service';
 
-/** What a role grants. */
+/** Dialog that lists the privileges of a role. */
 @Component({
   selector: 'app-privileges-by-target-role',
   imports: [
@@ -45,7 +45,7 @@ import { TransferUserService } from '../transfer/transfer-user.service';
         <app-load-failed [text]="failure" (retry)="privileges.reload()" />
       } @else if (privileges.value()?.length) {
         <h2 class="section">Role privileges:</h2>
-        <!-- It takes the focus, so that keys can scroll it. -->
+        <!-- The list is focusable so that users can scroll it with the keyboard. -->
         <ion-list tabindex="0" aria-label="Role privileges">
           @for (privilege of privileges.value(); track $index) {
             <ion-item>
@@ -69,7 +69,7 @@ export class PrivilegesByTargetRoleModal {
 
   protected readonly privileges = pageResource({
     params: this.roleId,
-    // What is no list fails here.
+    // Creating an array throws an error if the response isn't a list.
     load: (id) => this.transfers.getPrivilegesByTargetRole(id).pipe(map((list) => [...list])),
     hidesErrorDialog: true,
   });

@@ -31,7 +31,10 @@ const SUBMIT_REHIRE_REQUEST = 'Submit request to rehire?';
 const SUBMIT_TRANSFER_USER_REQUEST = 'Submit request to transfer user?';
 const FAILURE = 'Something went wrong.';
 
-/** The last step of a rehire or a transfer: all that was chosen, to be checked, exported and sent. */
+/**
+ * Last page of a rehire or transfer. Shows all selected options, and lets the user export and
+ * submit them.
+ */
 @Component({
   selector: 'app-summary-action',
   imports: [
@@ -70,7 +73,10 @@ export class SummaryActionPage {
     title: `${this.isRehire ? 'Rehire' : 'Transfer'} User Final Result`,
     icon: this.isRehire ? 'rehire-user.svg' : 'transfer-user.svg',
   };
-  /** Read once a visit: what is on screen is what is sent, whatever is stored meanwhile. */
+  /**
+   * Options from the previous pages. They are read only when the page opens, so that the request
+   * contains exactly what is displayed.
+   */
   private readonly earlierSelections = signal<EarlierSelections>({});
   protected readonly sections = computed(() =>
     summarySections(this.flow.target(), this.isRehire, this.earlierSelections()),

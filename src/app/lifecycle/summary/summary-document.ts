@@ -8,13 +8,13 @@ import {
 } from '../../core/export/pdf-table';
 import { pagePictures } from '../../core/export/pictures';
 
-/** A rehire or a transfer as it is exported. These names head the sheet's columns. */
+/** Exported data of a rehire or transfer. The keys are the column headings of the spreadsheet. */
 export type SummaryExportRecord = Record<
   'targetDomain' | 'targetId' | 'mainDate' | 'secDate' | 'ou' | 'justification' | 'role',
   string
 >;
 
-/** In which the documents of a rehire and a transfer differ. */
+/** Texts that differ between the documents for a rehire and a transfer. */
 interface SummaryTexts {
   title: string;
   start: string;

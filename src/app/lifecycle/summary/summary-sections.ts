@@ -3,7 +3,7 @@ import type { RehirePasswordChoice } from '../rehire/password-choice';
 import type { RehireOuChoice } from '../rehire/rehire.service';
 import type { TransferRole } from '../transfer/transfer-role';
 
-/** What the steps before the summary have left. */
+/** Options that the user has selected on the pages before the summary. */
 export interface EarlierSelections {
   password?: RehirePasswordChoice;
   ou?: RehireOuChoice;

@@ -2,14 +2,14 @@ import type { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 
 export interface TransferRole {
-  /** 0 names no role. */
+  /** 0 means that there is no role. */
   id: number;
   displayName: string;
-  /** May hold markup. */
+  /** May contain HTML. */
   description: string;
 }
 
-/** The role that was chosen for the person in hand. */
+/** Returns the role that was selected for the current user, or undefined. */
 export function storedRole(storage: StorageService) {
   const role = storage.localGet<TransferRole>(StorageKeys.TRANFER_USER_SELECTED_ROLE);
   return Number(role?.id) ? role : undefined;

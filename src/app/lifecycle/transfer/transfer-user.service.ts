@@ -18,14 +18,14 @@ export interface TransferUserRequest {
   isAdmin: boolean;
 }
 
-/** Gives somebody another role. */
+/** Loads the roles that users can be transferred to, and sends requests for a transfer. */
 @Service()
 export class TransferUserService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
   private readonly exports = inject(ExportService);
 
-  /** Only those can be transferred who have privileges by a role. */
+  /** Loads whether the user has privileges from a role. Only such users can be transferred. */
   getUserHasAssignedPrivilegesRoles(targetUserDomain: string, targetUserId: string) {
     return this.http.get<{ hasAssignedPrivileges: boolean }>(
       this.auth.baseUrl + ApiPaths.GET_USER_HAS_ASSIGNED_ROLES,
@@ -33,7 +33,7 @@ export class TransferUserService {
     );
   }
 
-  /** Unless by name, they are ordered by description. */
+  /** If `orderByName` is false, the roles are ordered by description. */
   getRoles(filter: string, pageNumber: number, orderByName: boolean, orderByAsc: boolean) {
     return this.http.get<{ roles: TransferRole[]; maxPageNumber: number }>(
       this.auth.baseUrl + ApiPaths.GET_ALIVE_ROLES,

@@ -18,7 +18,7 @@ import { LifecycleFlow } from '../lifecycle-flow';
 import type { TransferRole } from './transfer-role';
 import { TransferUserService } from './transfer-user.service';
 
-/** The role to which somebody is transferred. */
+/** Page for selecting the new role of a transferred user. */
 @Component({
   selector: 'app-user-role-list',
   imports: [
@@ -48,7 +48,7 @@ export class UserRoleListPage {
     'role',
     () => undefined,
   );
-  /** In an object, so that searching for the same text again loads again. */
+  /** An object, so that searching for the same text again reloads the list. */
   private readonly searchRequest = signal({ text: '' });
   protected readonly availableRoles = pagedList<
     { text: string; sortByName: boolean },

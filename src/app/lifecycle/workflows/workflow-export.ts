@@ -14,7 +14,7 @@ import type { PersonId } from '../../core/people/user.service';
 
 type Workflows = readonly WorkflowParticipationItem[];
 
-/** The server's record whole, behind its mark. */
+/** Returns the server's complete record, with `isChecked` as its first property. */
 export function withCheckedState(workflow: WorkflowParticipationItem, isChecked: boolean) {
   return Object.assign({ isChecked }, workflow, { isChecked });
 }

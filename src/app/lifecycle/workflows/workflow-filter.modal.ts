@@ -7,7 +7,10 @@ import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component'
 
 export type WorkflowKind = keyof typeof RoutableItemType | 'all';
 
-/** Closes with the kind of item whose workflows are to be shown, if one was chosen. */
+/**
+ * Dialog for filtering workflows by item type. Returns the selected type, or nothing if the user
+ * cancels.
+ */
 @Component({
   selector: 'app-filter-view',
   imports: [DialogFrameComponent, IonContent],

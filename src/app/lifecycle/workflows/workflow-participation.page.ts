@@ -34,7 +34,10 @@ const details: [label: string, field: keyof WorkflowParticipationItem][] = [
   ['Number of Approvers', 'numberOfApprovers'],
 ];
 
-/** The workflows in which somebody approves, to look at, to export, and to take them out of. */
+/**
+ * List of the workflows in which a user is an approver. Users can export the list, or remove the
+ * approver from workflows.
+ */
 @Component({
   selector: 'app-workflow-participation',
   imports: [IonButton, IonIcon, IonItem, ListPageComponent, ListRowDirective, SearchFieldComponent],
@@ -79,7 +82,10 @@ export class WorkflowParticipationPage {
         ? AlphabeticSortListPipe.transformation(this.filterByKind(all), ({ name }) => name)
         : this.filterByKind(all),
   });
-  /** Exports and removals keep the server's order, whatever the screen's is. */
+  /**
+   * The filtered workflows in the server's order, for exports and removals. The displayed rows may
+   * be sorted.
+   */
   private readonly workflows = computed(() => this.filterByKind(this.list.all()));
   protected readonly selectedWorkflows = selection(
     this.workflows,
