@@ -144,7 +144,9 @@ export class PageDialogs {
     return () => pathWithoutQuery(this.router.url) === page;
   }
 
-  /** Shows a dialog. Closes it again if the user left the page while the dialog was being created. */
+  /**
+   * Shows a dialog. Closes it again if the user left the page while the dialog was being created.
+   */
   async present(
     dialog: Overlay,
     isStillOnPage: () => boolean,

@@ -81,7 +81,7 @@ export function manageFocus(ended: AbortSignal) {
   // Move the focus before the page changes. Afterward, screen readers wouldn't announce the new
   // focus.
   document.addEventListener('ionViewWillEnter', enter, options);
-  // During a page change, there is no page to search for a title.
+  // During a page change, no page may get the focus.
   document.addEventListener(
     'ionViewWillLeave',
     ({ target }) => target === page && (page = undefined),

@@ -10,8 +10,8 @@ const REPLACED_FIELDS =
  * Selects the text of these fields after it was submitted, so that typing replaces it. Users can't
  * correct a hidden password, and enter it again after an error.
  *
- * The text is selected when the user presses Enter or a button, and when they return to the field by
- * a tap. Browsers already select it for users of the Tab key. Another tap places the cursor. On
+ * The text is selected when the user presses Enter or a button, and when they return to the field
+ * by a tap. Browsers already select it for users of the Tab key. Another tap places the cursor. On
  * iPhones, the field keeps the focus when the user taps a button.
  *
  * The listeners are removed when `ended` aborts.
