@@ -32,9 +32,9 @@ export class SessionEnd {
    */
   expired(sentAt = Infinity) {
     if (!this.auth.loggedIn()) return;
-    const isOfStep = sentAt - this.pressedAt < STEP_DURATION;
+    const wasCausedByPress = sentAt - this.pressedAt < STEP_DURATION;
     const isStepMade = Math.max(this.changes.lastCompletedAt, this.arrivedAt) > this.pressedAt;
-    void this.end(isOfStep && !isStepMade);
+    void this.end(wasCausedByPress && !isStepMade);
   }
 
   private async end(isStepRefused: boolean) {
