@@ -33,8 +33,8 @@ export class SessionEnd {
   expired(sentAt = Infinity) {
     if (!this.auth.loggedIn()) return;
     const wasCausedByPress = sentAt - this.pressedAt < STEP_DURATION;
-    const isStepMade = Math.max(this.changes.lastCompletedAt, this.arrivedAt) > this.pressedAt;
-    void this.end(wasCausedByPress && !isStepMade);
+    const isStepCompleted = Math.max(this.changes.lastCompletedAt, this.arrivedAt) > this.pressedAt;
+    void this.end(wasCausedByPress && !isStepCompleted);
   }
 
   private async end(isStepRefused: boolean) {
