@@ -37,14 +37,14 @@ export class SessionEnd {
     void this.end(wasCausedByPress && !isStepCompleted);
   }
 
-  private async end(isStepRefused: boolean) {
+  private async end(wasStepRejected: boolean) {
     const signedOut = this.auth.expireSession(this.router.url);
     await this.router.navigateByUrl('/login');
     const message = 'Your session has expired, please re-authenticate.';
     await this.utility.displayGenericAlert({
       type: 'error',
       header: 'Please Re-authenticate',
-      message: isStepRefused ? `${message} Your last step was not done.` : message,
+      message: wasStepRejected ? `${message} Your last step was not done.` : message,
     });
     await signedOut;
   }
