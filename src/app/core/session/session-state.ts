@@ -79,11 +79,11 @@ export class SessionState {
 
   /** Whether another tab has noticed that the server has ended the user's session. */
   get hasExpired() {
-    return this.storage.localGet(StorageKeys.LAPSED_PERSON, false) === this.shownPerson;
+    return this.storage.localGet(StorageKeys.LAPSED_PERSON, false) === this.displayedUser;
   }
 
   /** The user whose pages this tab shows, even if another tab has signed out since. */
-  protected get shownPerson() {
+  protected get displayedUser() {
     return this.withServer(keyOf(this.loggedUser()));
   }
 
