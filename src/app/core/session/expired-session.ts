@@ -29,9 +29,9 @@ export class ExpiredSession {
   private readonly events = inject(EventService);
   private isInMemory = false;
 
-  save(lapse: Omit<ExpiredSessionRecord, 'steps'>) {
+  save(record: Omit<ExpiredSessionRecord, 'steps'>) {
     const held = [...TabKeys].map((key) => [key, sessionStorage.getItem(key)] as const);
-    const kept = { ...lapse, steps: historyPosition(), held: held.filter(([, value]) => value) };
+    const kept = { ...record, steps: historyPosition(), held: held.filter(([, value]) => value) };
     sessionStorage.setItem(KEY, JSON.stringify(kept));
     this.isInMemory = true;
   }
