@@ -46,11 +46,11 @@ export class ExpiredSession {
    * were doing. For any other user, the preserved data is deleted.
    */
   restore(person: string): ExpiredSessionRecord | undefined {
-    const lapse = read();
+    const record = read();
     sessionStorage.removeItem(KEY);
-    if (lapse?.person !== person) return void this.clearMemory();
-    for (const [key, value] of lapse.held) storageFor(key).setItem(key, value);
-    return lapse;
+    if (record?.person !== person) return void this.clearMemory();
+    for (const [key, value] of record.held) storageFor(key).setItem(key, value);
+    return record;
   }
 
   /** Announces that the user of the preserved pages has signed in again. */
