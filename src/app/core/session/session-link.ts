@@ -17,7 +17,7 @@ interface SessionLink {
 /** In ms. An old link must not replace the current user hours later. */
 const LIFETIME = 60_000;
 /** Number of hashes that are kept of used links and signed-out sessions. */
-const MOST = 1000;
+const MAX_HASHES = 1000;
 
 /** Precedes the token in the hash of a signed-out session. */
 const SIGNED_OUT = 'signed out ';
@@ -84,7 +84,7 @@ function storedHashes() {
 
 function storeHashes(...hashes: string[]) {
   const all = new Set([...hashes, ...storedHashes()]);
-  localStorage.setItem(StorageKeys.USED_LINKS, [...all].slice(0, MOST).join(' '));
+  localStorage.setItem(StorageKeys.USED_LINKS, [...all].slice(0, MAX_HASHES).join(' '));
 }
 
 async function hashOf(text: string) {
