@@ -62,11 +62,11 @@ export async function takeSessionLink(page: keyof typeof pages): Promise<Session
   const { refreshToken, time = '' } = taken;
   // Include the time, because users who switch to another deployment and back return with the same
   // token and a new time.
-  const ofLink = await hashOf(refreshToken + time);
-  const refused = [ofLink, await hashOf(SIGNED_OUT + refreshToken)];
+  const linkHash = await hashOf(refreshToken + time);
+  const refused = [linkHash, await hashOf(SIGNED_OUT + refreshToken)];
   if (storedHashes().some((hash) => refused.includes(hash))) return undefined;
   // Also store the hash of the token alone. Otherwise, the link would work again without its time.
-  storeHashes(ofLink, await hashOf(refreshToken));
+  storeHashes(linkHash, await hashOf(refreshToken));
   return taken;
 }
 
