@@ -63,8 +63,8 @@ export async function takeSessionLink(page: keyof typeof pages): Promise<Session
   // Include the time, because users who switch to another deployment and back return with the same
   // token and a new time.
   const linkHash = await hashOf(refreshToken + time);
-  const refused = [linkHash, await hashOf(SIGNED_OUT + refreshToken)];
-  if (storedHashes().some((hash) => refused.includes(hash))) return undefined;
+  const rejectedHashes = [linkHash, await hashOf(SIGNED_OUT + refreshToken)];
+  if (storedHashes().some((hash) => rejectedHashes.includes(hash))) return undefined;
   // Also store the hash of the token alone. Otherwise, the link would work again without its time.
   storeHashes(linkHash, await hashOf(refreshToken));
   return taken;
