@@ -57,9 +57,9 @@ export function hasSessionLink(page: keyof typeof pages) {
  */
 export async function takeSessionLink(page: keyof typeof pages): Promise<SessionLink | undefined> {
   if (!hasSessionLink(page)) return undefined;
-  const taken = link as SessionLink;
+  const sessionLink = link as SessionLink;
   link = undefined;
-  const { refreshToken, time = '' } = taken;
+  const { refreshToken, time = '' } = sessionLink;
   // Include the time, because users who switch to another deployment and back return with the same
   // token and a new time.
   const linkHash = await hashOf(refreshToken + time);
@@ -67,7 +67,7 @@ export async function takeSessionLink(page: keyof typeof pages): Promise<Session
   if (storedHashes().some((hash) => rejectedHashes.includes(hash))) return undefined;
   // Also store the hash of the token alone. Otherwise, the link would work again without its time.
   storeHashes(linkHash, await hashOf(refreshToken));
-  return taken;
+  return sessionLink;
 }
 
 /**
