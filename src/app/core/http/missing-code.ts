@@ -2,7 +2,7 @@
  * Matches the error messages of browsers that can't fetch a part of the application, or that
  * receive an HTML page instead.
  */
-const SIGNS =
+const MISSING_CODE_MESSAGES =
   /dynamically imported module|importing a module script failed|not a valid javascript mime/i;
 
 /**
@@ -15,7 +15,7 @@ export const NO_WORKER = 'Importing a module script failed.';
  * of the former build, which a page that is still open may need.
  */
 export function isCodeMissing(error: unknown) {
-  return error instanceof Error && SIGNS.test(error.message);
+  return error instanceof Error && MISSING_CODE_MESSAGES.test(error.message);
 }
 
 const MAIN = /main-\w+\.js/;
