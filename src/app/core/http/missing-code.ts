@@ -18,7 +18,7 @@ export function isCodeMissing(error: unknown) {
   return error instanceof Error && MISSING_CODE_MESSAGES.test(error.message);
 }
 
-const MAIN = /main-\w+\.js/;
+const MAIN_FILE = /main-\w+\.js/;
 
 /** Returns whether a newer version is deployed. Its HTML page refers to another main file. */
 export async function isOutdated() {
@@ -28,6 +28,6 @@ export async function isOutdated() {
     (answer) => answer.text(),
     () => '',
   );
-  const [newest] = MAIN.exec(page) ?? [];
+  const [newest] = MAIN_FILE.exec(page) ?? [];
   return !!newest && !document.querySelector(`script[src*="${newest}"]`);
 }
