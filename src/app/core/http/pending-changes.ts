@@ -23,7 +23,7 @@ const MAX_TIME_AFTER_SESSION = 60_000;
 @Service()
 export class PendingChanges {
   private readonly count = new BehaviorSubject(0);
-  private readonly end = sessionEvents(SessionEvent.Logout, SessionEvent.Expired);
+  private readonly sessionEnded = sessionEvents(SessionEvent.Logout, SessionEvent.Expired);
   /** Emits once, as soon as no change is pending. */
   readonly allCompleted = this.count.pipe(first((count) => !count));
   /** When the last change was completed, as a value of `performance.now`. */
@@ -32,11 +32,11 @@ export class PendingChanges {
   track<Answer>(change: Observable<Answer>) {
     this.count.next(this.count.value + 1);
     return change.pipe(
-      takeUntil(this.end.pipe(delay(MAX_TIME_AFTER_SESSION))),
+      takeUntil(this.sessionEnded.pipe(delay(MAX_TIME_AFTER_SESSION))),
       tap({ complete: () => (this.lastCompletedAt = performance.now()) }),
       finalize(() => this.count.next(this.count.value - 1)),
       share({ connector: () => new ReplaySubject(), resetOnRefCountZero: false }),
-      takeUntil(this.end),
+      takeUntil(this.sessionEnded),
     );
   }
 }
