@@ -54,8 +54,8 @@ export function pageAction(subject?: () => string | undefined) {
      */
     async run<Result>(
       task: (context: ActionContext) => ObservableInput<Result>,
-      onFailure: (error: unknown, context: ActionContext) => unknown = (error, work) =>
-        showError(utility, error, '', work),
+      onFailure: (error: unknown, context: ActionContext) => unknown = (error, context) =>
+        showError(utility, error, '', context),
     ) {
       if (isBusy()) return undefined;
       isWorking.set(true);
