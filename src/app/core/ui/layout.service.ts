@@ -6,13 +6,13 @@ export type MenuState = 'full' | 'quarter' | 'collapsed';
  * In px. From this width on, the side menu is displayed next to the page. In narrower windows, it
  * covers the page.
  */
-const WIDE = 992;
+const MIN_WIDE_WIDTH = 992;
 
 /** Controls how much of the side menu is visible. */
 @Service()
 export class LayoutService {
   readonly windowWidth = signal(innerWidth);
-  readonly isWide = computed(() => this.windowWidth() >= WIDE);
+  readonly isWide = computed(() => this.windowWidth() >= MIN_WIDE_WIDTH);
   readonly menuState = signal<MenuState>('collapsed');
 
   constructor() {
