@@ -133,11 +133,11 @@ function focusNearestControl(removed: HTMLElement, position: Range, container: E
   const takesFocus = (each: HTMLElement) => isShown(each) && focus(each);
 
   for (
-    let around = position.startContainer as Element | null;
-    around && container.contains(around);
-    around = around.parentElement
+    let ancestor = position.startContainer as Element | null;
+    ancestor && container.contains(ancestor);
+    ancestor = ancestor.parentElement
   ) {
-    const controls = [...around.querySelectorAll<HTMLElement>(CONTROLS)].filter(
+    const controls = [...ancestor.querySelectorAll<HTMLElement>(CONTROLS)].filter(
       (each) => !each.matches(unwanted),
     );
     const after = controls.filter((each) => position.comparePoint(each, 0) >= 0);
