@@ -126,7 +126,7 @@ function focusTitle(container: Element) {
 function focusNearestControl(removed: HTMLElement, position: Range, container: Element) {
   // Focusing a text field would open the keyboard of a phone.
   const unwanted = hasKeyboard() ? ':disabled' : 'input, textarea';
-  const isAlike = (other: Element) =>
+  const isSameKind = (other: Element) =>
     other.tagName === removed.tagName && other.classList[0] === removed.classList[0];
   // Check the controls one by one. To find out whether a distant row is displayed, the browser has
   // to lay it out.
@@ -142,7 +142,7 @@ function focusNearestControl(removed: HTMLElement, position: Range, container: E
     );
     const after = controls.filter((each) => position.comparePoint(each, 0) >= 0);
     const nearestFirst = [...after, ...controls.slice(0, controls.length - after.length).reverse()];
-    if ([...nearestFirst.filter(isAlike), ...nearestFirst].some(takesFocus))
+    if ([...nearestFirst.filter(isSameKind), ...nearestFirst].some(takesFocus))
       return isInSight(document.activeElement!);
   }
   return false;
