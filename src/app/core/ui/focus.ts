@@ -94,7 +94,7 @@ function isShown(element: Element) {
   return element.getClientRects().length > 0;
 }
 
-function isInSight(element: Element) {
+function isInViewport(element: Element) {
   const { top, bottom } = element.getBoundingClientRect();
   return bottom > 0 && top < innerHeight;
 }
@@ -143,7 +143,7 @@ function focusNearestControl(removed: HTMLElement, position: Range, container: E
     const after = controls.filter((each) => position.comparePoint(each, 0) >= 0);
     const nearestFirst = [...after, ...controls.slice(0, controls.length - after.length).reverse()];
     if ([...nearestFirst.filter(isSameKind), ...nearestFirst].some(takesFocus))
-      return isInSight(document.activeElement!);
+      return isInViewport(document.activeElement!);
   }
   return false;
 }
