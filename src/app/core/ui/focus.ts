@@ -24,7 +24,7 @@ interface Place {
  * control gets it. The listeners are removed when `ended` aborts.
  */
 export function manageFocus(ended: AbortSignal) {
-  const places = new WeakMap<Element, Place>();
+  const lastFocused = new WeakMap<Element, Place>();
   let page: Element | undefined;
   let frame = 0;
 
@@ -32,7 +32,7 @@ export function manageFocus(ended: AbortSignal) {
     if (!(target instanceof HTMLElement)) return;
     const position = new Range();
     position.setStartBefore(target);
-    places.set(target.closest(DIALOGS) ?? document.body, { control: target, position });
+    lastFocused.set(target.closest(DIALOGS) ?? document.body, { control: target, position });
   }
 
   function enter({ target }: Event) {
@@ -42,14 +42,14 @@ export function manageFocus(ended: AbortSignal) {
     if (entered.closest(OVERLAYS) || entered.matches('app-split-layout')) return;
     page = entered;
     if (page.contains(document.activeElement)) return;
-    places.set(document.body, {});
+    lastFocused.set(document.body, {});
     check();
   }
 
   function check() {
     frame = 0;
     const dialog = [...document.querySelectorAll(DIALOGS)].at(-1);
-    const [place, container] = [places.get(dialog ?? document.body), dialog ?? page];
+    const [place, container] = [lastFocused.get(dialog ?? document.body), dialog ?? page];
     if (!place || !container) return;
     const { control, position } = place;
     // If the title doesn't exist yet, the next change of the page triggers another check.
