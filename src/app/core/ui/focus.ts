@@ -6,7 +6,7 @@ const OVERLAYS = ':is(ion-modal, ion-action-sheet, ion-popover)';
 export const DIALOGS = `${OVERLAYS}:not(.overlay-hidden)`;
 
 /** The last focused control of the page or of a dialog. */
-interface Place {
+interface LastFocused {
   control?: HTMLElement;
   /**
    * Position of the control. Unlike the control itself, a range keeps its position when the control
@@ -24,7 +24,7 @@ interface Place {
  * control gets it. The listeners are removed when `ended` aborts.
  */
 export function manageFocus(ended: AbortSignal) {
-  const lastFocused = new WeakMap<Element, Place>();
+  const lastFocused = new WeakMap<Element, LastFocused>();
   let page: Element | undefined;
   let frame = 0;
 
