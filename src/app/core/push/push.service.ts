@@ -120,7 +120,7 @@ export class PushService {
       case 'request':
       case 'new-requests':
         if (quietPages.some((page) => this.router.url.includes(page))) return;
-        return void this.offer(title, body, 'request' in subject ? subject.request : undefined);
+        return void this.offerToOpenRequest(title, body, 'request' in subject ? subject.request : undefined);
       case 'report':
         return void this.toasts.promptReportToast(title, subject.report);
       default:
@@ -166,7 +166,7 @@ export class PushService {
       return this.decisions.decide(message, decision, comment);
     const question =
       'You have chosen dates for this request. Do you want to approve it on its page now?';
-    return this.offer('Nothing was sent yet', question, request);
+    return this.offerToOpenRequest('Nothing was sent yet', question, request);
   }
 
   registerPushNotificationActionPerformedListener(loggedIn: boolean) {
@@ -197,10 +197,10 @@ export class PushService {
   private announceRequests(count: number, request?: RequestRecord) {
     const ending = count > 1 ? 's' : '';
     const message = `Do you want to see the request${ending} now?`;
-    void this.offer(`You have ${count} new request${ending}`, message, request);
+    void this.offerToOpenRequest(`You have ${count} new request${ending}`, message, request);
   }
 
-  private async offer(header: string | undefined, message: string, request?: RequestRecord) {
+  private async offerToOpenRequest(header: string | undefined, message: string, request?: RequestRecord) {
     const wasSignedIn = this.auth.loggedIn();
     await whenTypingStops();
     if (this.auth.loggedIn() !== wasSignedIn) return;
