@@ -31,7 +31,7 @@ const TOPIC = 'QuillonPassgate';
 const INBOX = '/approver/requests';
 
 /** On these pages, a dialog would interrupt the user in the middle of a task. */
-const quietPages = ['/create/final-result', '/connectors', '/reset', '/change'];
+const uninterruptedPages = ['/create/final-result', '/connectors', '/reset', '/change'];
 
 /** Receives the push messages of this device, and responds to them. */
 @Service()
@@ -119,7 +119,7 @@ export class PushService {
     switch (subject.kind) {
       case 'request':
       case 'new-requests':
-        if (quietPages.some((page) => this.router.url.includes(page))) return;
+        if (uninterruptedPages.some((page) => this.router.url.includes(page))) return;
         return void this.offerToOpenRequest(title, body, 'request' in subject ? subject.request : undefined);
       case 'report':
         return void this.toasts.promptReportToast(title, subject.report);
