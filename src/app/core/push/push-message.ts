@@ -21,7 +21,7 @@ export function parsePushSubject(message: PushMessage): PushSubject {
   const kind = message.data?.notificationType;
   const record = recordOf(message);
   if (!record) {
-    const count = Number(parsed(message.data?.data));
+    const count = Number(parseJson(message.data?.data));
     return kind === 'request' && count > 0 ? { kind: 'new-requests', count } : { kind: 'plain' };
   }
   if (kind === 'request' || kind === 'request-history') return { kind, request: record };
@@ -32,12 +32,12 @@ export function parsePushSubject(message: PushMessage): PushSubject {
 
 /** Returns the record that a push message contains, whatever its kind. */
 export function recordOf({ data }: PushMessage) {
-  const value = parsed(data?.data) as Partial<RequestRecord & ReportRecord> | null;
+  const value = parseJson(data?.data) as Partial<RequestRecord & ReportRecord> | null;
   const id = Number(value?.id);
   return id ? { ...value, id } : undefined;
 }
 
-function parsed(text: unknown): unknown {
+function parseJson(text: unknown): unknown {
   try {
     return typeof text === 'string' ? JSON.parse(text) : text;
   } catch {
