@@ -99,13 +99,13 @@ export function affects({ rows }: RecordChange, { kind, id }: RecordKey) {
  */
 export function wasRemovedFromLists<Row>(
   record: () => Row | undefined,
-  nameOf: (record: Row) => RecordKey,
+  keyOf: (record: Row) => RecordKey,
   isBusy: () => boolean,
   isStillPending?: (record: Row) => Observable<boolean>,
 ) {
   const shown = computed(() => {
     const present = record();
-    return present && [nameOf(present)];
+    return present && [keyOf(present)];
   });
   const removal = signal<RecordChange>({ rows: [] });
   const changes = inject(RecordChanges);
