@@ -103,7 +103,7 @@ export function wasRemovedFromLists<Row>(
   isBusy: () => boolean,
   isStillPending?: (record: Row) => Observable<boolean>,
 ) {
-  const shown = computed(() => {
+  const displayedRows = computed(() => {
     const present = record();
     return present && [keyOf(present)];
   });
@@ -111,12 +111,12 @@ export function wasRemovedFromLists<Row>(
   const changes = inject(RecordChanges);
   changes.changed
     .pipe(takeUntilDestroyed())
-    .subscribe((change) => removesAny(change, shown() ?? []) && removal.set(change));
+    .subscribe((change) => removesAny(change, displayedRows() ?? []) && removal.set(change));
   if (isStillPending) {
     // There may be no record yet. When the response arrives, the page may already show another
     // record.
     const ask = () => {
-      const [present, rows] = [record(), shown()];
+      const [present, rows] = [record(), displayedRows()];
       if (!present || !rows) return EMPTY;
       return isStillPending(present).pipe(
         tap((isPending) => isPending || changes.publish({ rows })),
@@ -125,5 +125,5 @@ export function wasRemovedFromLists<Row>(
     };
     whileOnScreen(() => changes.outcomeUnknown.pipe(switchMap(ask)).subscribe());
   }
-  return computed(() => removesAny(removal(), shown() ?? []) && !isBusy());
+  return computed(() => removesAny(removal(), displayedRows() ?? []) && !isBusy());
 }
