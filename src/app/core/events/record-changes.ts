@@ -115,7 +115,7 @@ export function wasRemovedFromLists<Row>(
   if (isStillPending) {
     // There may be no record yet. When the response arrives, the page may already show another
     // record.
-    const ask = () => {
+    const checkRecord = () => {
       const [present, rows] = [record(), displayedRows()];
       if (!present || !rows) return EMPTY;
       return isStillPending(present).pipe(
@@ -123,7 +123,7 @@ export function wasRemovedFromLists<Row>(
         catchError(() => EMPTY),
       );
     };
-    whileOnScreen(() => changes.outcomeUnknown.pipe(switchMap(ask)).subscribe());
+    whileOnScreen(() => changes.outcomeUnknown.pipe(switchMap(checkRecord)).subscribe());
   }
   return computed(() => removesAny(removal(), displayedRows() ?? []) && !isBusy());
 }
