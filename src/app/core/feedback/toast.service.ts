@@ -19,7 +19,7 @@ export class ToastService {
    * Observes the height of the page's content. It changes when buttons appear or disappear, and
    * when the user leaves the page.
    */
-  private readonly contents = new ResizeObserver(() => requestAnimationFrame(() => this.stack()));
+  private readonly contentObserver = new ResizeObserver(() => requestAnimationFrame(() => this.stack()));
 
   /**
    * Shows a message for `duration` ms. If `duration` is omitted, the message stays until the user
@@ -57,7 +57,7 @@ export class ToastService {
 
   private stack() {
     if (!this.shown.size) return;
-    for (const content of document.querySelectorAll('ion-content')) this.contents.observe(content);
+    for (const content of document.querySelectorAll('ion-content')) this.contentObserver.observe(content);
     const footers = [...document.querySelectorAll<HTMLElement>('ion-footer')];
     let lift =
       footers
