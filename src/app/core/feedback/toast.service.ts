@@ -12,7 +12,7 @@ const GAP = 8;
 @Service()
 export class ToastService {
   private readonly toasts = inject(ToastController);
-  private readonly shown = new Set<HTMLIonToastElement>();
+  private readonly displayedToasts = new Set<HTMLIonToastElement>();
   private readonly untilLogout = logoutSignal();
 
   /**
@@ -40,9 +40,9 @@ export class ToastService {
     toast.parentElement
       ?.querySelector(':scope > :is(ion-modal, ion-popover, ion-action-sheet)')
       ?.before(toast);
-    this.shown.add(toast);
+    this.displayedToasts.add(toast);
     void toast.onDidDismiss().then(() => {
-      this.shown.delete(toast);
+      this.displayedToasts.delete(toast);
       this.stack();
     });
     this.stack();
@@ -56,7 +56,7 @@ export class ToastService {
   }
 
   private stack() {
-    if (!this.shown.size) return;
+    if (!this.displayedToasts.size) return;
     for (const content of document.querySelectorAll('ion-content')) this.contentObserver.observe(content);
     const footers = [...document.querySelectorAll<HTMLElement>('ion-footer')];
     let lift =
@@ -64,7 +64,7 @@ export class ToastService {
         .map((footer) => footer.offsetHeight)
         .filter(Boolean)
         .at(-1) ?? 0;
-    const toasts = [...this.shown];
+    const toasts = [...this.displayedToasts];
     const heights = toasts.map(
       ({ shadowRoot }) =>
         (shadowRoot?.querySelector<HTMLElement>('.toast-wrapper')?.offsetHeight ?? 0) + GAP,
