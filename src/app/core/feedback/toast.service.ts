@@ -19,7 +19,7 @@ export class ToastService {
    * Observes the height of the page's content. It changes when buttons appear or disappear, and
    * when the user leaves the page.
    */
-  private readonly contentObserver = new ResizeObserver(() => requestAnimationFrame(() => this.stack()));
+  private readonly contentObserver = new ResizeObserver(() => requestAnimationFrame(() => this.arrangeToasts()));
 
   /**
    * Shows a message for `duration` ms. If `duration` is omitted, the message stays until the user
@@ -43,19 +43,19 @@ export class ToastService {
     this.displayedToasts.add(toast);
     void toast.onDidDismiss().then(() => {
       this.displayedToasts.delete(toast);
-      this.stack();
+      this.arrangeToasts();
     });
-    this.stack();
+    this.arrangeToasts();
     await toast.present();
     // Update the positions again. Toasts that were created at the same time had no height before.
-    this.stack();
+    this.arrangeToasts();
     // If the user has signed out in the meantime, close the toast. The logout closes only toasts
     // that are already displayed.
     if (signal.aborted) void toast.dismiss();
     return toast;
   }
 
-  private stack() {
+  private arrangeToasts() {
     if (!this.displayedToasts.size) return;
     for (const content of document.querySelectorAll('ion-content')) this.contentObserver.observe(content);
     const footers = [...document.querySelectorAll<HTMLElement>('ion-footer')];
