@@ -59,7 +59,7 @@ export class ToastService {
     if (!this.displayedToasts.size) return;
     for (const content of document.querySelectorAll('ion-content')) this.contentObserver.observe(content);
     const footers = [...document.querySelectorAll<HTMLElement>('ion-footer')];
-    let lift =
+    let offset =
       footers
         .map((footer) => footer.offsetHeight)
         .filter(Boolean)
@@ -74,8 +74,8 @@ export class ToastService {
     toasts.forEach((toast, index) => {
       const hasRoom = needed <= innerHeight / 2 || index === toasts.length - 1;
       toast.style.visibility = hasRoom ? '' : 'hidden';
-      toast.style.translate = `0 ${-lift}px`;
-      if (hasRoom) lift += heights[index];
+      toast.style.translate = `0 ${-offset}px`;
+      if (hasRoom) offset += heights[index];
       else needed -= heights[index];
     });
   }
