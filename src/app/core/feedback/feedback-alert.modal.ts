@@ -15,7 +15,7 @@ import type { AnimationName } from './animation';
 import { AnimationComponent } from './animation.component';
 import { throwConfetti } from './confetti';
 
-const looks: Record<AlertOptions['type'], { header: string; animation: AnimationName }> = {
+const defaultsByType: Record<AlertOptions['type'], { header: string; animation: AnimationName }> = {
   success: { header: 'Success', animation: 'success' },
   warning: { header: 'Warning', animation: 'warning' },
   error: { header: 'Error', animation: 'dog_error' },
@@ -121,7 +121,7 @@ export class FeedbackAlertModal {
   readonly options = input.required<AlertOptions>();
 
   protected readonly copyLabel = signal('Copy');
-  protected readonly look = computed(() => looks[this.options().type]);
+  protected readonly look = computed(() => defaultsByType[this.options().type]);
   protected readonly header = computed(() => {
     const options = this.options();
     return 'header' in options ? (options.header ?? this.look().header) : '';
