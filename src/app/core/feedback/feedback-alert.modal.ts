@@ -27,12 +27,12 @@ const defaultsByType: Record<AlertOptions['type'], { header: string; animation: 
   selector: 'app-page-feedback-alert-modal',
   imports: [AnimationComponent, IonButton],
   template: `
-    <app-animation [name]="look().animation" [loop]="options().type === 'error'" />
+    <app-animation [name]="typeDefaults().animation" [loop]="options().type === 'error'" />
     @if (header()) {
       <h2>{{ header() }}</h2>
     } @else {
       <!-- Screen readers start at a heading. Without one, they would read only the button. -->
-      <h2 class="visually-hidden" [attr.aria-label]="look().header"></h2>
+      <h2 class="visually-hidden" [attr.aria-label]="typeDefaults().header"></h2>
     }
     @if (options().secret; as secret) {
       <div class="secret">
@@ -121,10 +121,10 @@ export class FeedbackAlertModal {
   readonly options = input.required<AlertOptions>();
 
   protected readonly copyLabel = signal('Copy');
-  protected readonly look = computed(() => defaultsByType[this.options().type]);
+  protected readonly typeDefaults = computed(() => defaultsByType[this.options().type]);
   protected readonly header = computed(() => {
     const options = this.options();
-    return 'header' in options ? (options.header ?? this.look().header) : '';
+    return 'header' in options ? (options.header ?? this.typeDefaults().header) : '';
   });
   /** Buttons with a role come first. */
   protected readonly buttons = computed((): AlertButton[] => {
