@@ -163,10 +163,10 @@ export class FeedbackAlertModal {
   }
 
   protected releaseEnter(event: Event) {
-    const isMeant = this.isEnterDown && (event as KeyboardEvent).code === 'Enter';
+    const hasPressedEnterHere = this.isEnterDown && (event as KeyboardEvent).code === 'Enter';
     this.isEnterDown = false;
     const isOnlyRead = this.buttons().length === 1 && !this.options().secret;
-    if (isMeant && this.isOnTop() && isOnlyRead) {
+    if (hasPressedEnterHere && this.isOnTop() && isOnlyRead) {
       void this.handleEvent(this.buttons()[0]);
     }
   }
