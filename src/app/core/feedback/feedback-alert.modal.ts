@@ -165,8 +165,8 @@ export class FeedbackAlertModal {
   protected releaseEnter(event: Event) {
     const hasPressedEnterHere = this.isEnterDown && (event as KeyboardEvent).code === 'Enter';
     this.isEnterDown = false;
-    const isOnlyRead = this.buttons().length === 1 && !this.options().secret;
-    if (hasPressedEnterHere && this.isOnTop() && isOnlyRead) {
+    const hasSingleAnswer = this.buttons().length === 1 && !this.options().secret;
+    if (hasPressedEnterHere && this.isOnTop() && hasSingleAnswer) {
       void this.handleEvent(this.buttons()[0]);
     }
   }
