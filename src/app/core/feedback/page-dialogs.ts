@@ -35,7 +35,7 @@ export function dialogsOfPage() {
 /** Elements that the browser's Back closes. */
 const LAYERS = 'ion-modal, ion-popover, ion-action-sheet, ion-alert';
 /** Role of a dialog that was closed because the user left its page. */
-const LEFT = 'left';
+const PAGE_LEFT = 'left';
 /** Role of a dialog that was closed by the browser's Back. */
 export const BACK = 'back';
 
@@ -129,7 +129,7 @@ export class PageDialogs {
     for (const dialog of dialogs) {
       // Outside the document, the dialog's events don't reach the listeners above.
       removeLayer(dialog);
-      void dialog.dismiss(undefined, LEFT);
+      void dialog.dismiss(undefined, PAGE_LEFT);
     }
     this.pageLeft.next();
   }
@@ -155,7 +155,7 @@ export class PageDialogs {
     ignoredTriggers.set(dialog, ignored);
     await dialog.present();
     if (!staysOpenOn(dialog, 'navigation') && !isStillOnPage())
-      await dialog.dismiss(undefined, LEFT);
+      await dialog.dismiss(undefined, PAGE_LEFT);
   }
 }
 
@@ -164,7 +164,7 @@ function close(selector: string) {
 }
 
 function closeAll(dialogs: Iterable<Overlay>) {
-  for (const dialog of dialogs) void dialog.dismiss(undefined, LEFT);
+  for (const dialog of dialogs) void dialog.dismiss(undefined, PAGE_LEFT);
 }
 
 /** Ionic's `backdropDismiss` can't be used for this, because it would disable Escape, too. */
