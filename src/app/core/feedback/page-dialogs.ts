@@ -55,7 +55,7 @@ export class PageDialogs {
    * Page and dialogs that were open when the session expired. The same user may return to them
    * after signing in again.
    */
-  private detached?: { page: string; dialogs: Overlay[]; isAwaited: boolean };
+  private detached?: { page: string; dialogs: Overlay[]; hasSignedInAgain: boolean };
 
   /**
    * Emits when the user leaves a page. For services that store something only while the page is
@@ -71,7 +71,7 @@ export class PageDialogs {
     });
     sessionEvents(SessionEvent.Expired).subscribe(() => this.detachDialogs());
     sessionEvents(SessionEvent.Login).subscribe(
-      () => this.detached && (this.detached.isAwaited = true),
+      () => this.detached && (this.detached.hasSignedInAgain = true),
     );
     document.addEventListener('willPresent', ({ target }) => {
       const overlay = target as Overlay;
@@ -90,7 +90,7 @@ export class PageDialogs {
       else if (event instanceof NavigationEnd) {
         this.handleNavigation(event.urlAfterRedirects);
         this.page = pathWithoutQuery(event.urlAfterRedirects);
-        if (this.detached?.isAwaited) this.restoreDialogs();
+        if (this.detached?.hasSignedInAgain) this.restoreDialogs();
       }
     });
   }
@@ -109,7 +109,7 @@ export class PageDialogs {
     close('ion-popover, ion-action-sheet, ion-toast');
     const dialogs = [...document.querySelectorAll<Overlay>('ion-modal')];
     for (const dialog of dialogs) dialog.remove();
-    this.detached = { page: this.page, dialogs, isAwaited: false };
+    this.detached = { page: this.page, dialogs, hasSignedInAgain: false };
   }
 
   private restoreDialogs() {
