@@ -25,10 +25,10 @@ export function showError(
   if (isCodeMissing(error)) return showNotLoaded(utility, error);
   const message = failureText(error, text);
   if (isSessionOver(error) || showsOfflineDialog(utility, error)) return;
-  const words = [context?.subject, message].join('\n');
-  if (displayedMessages.has(words)) return;
-  displayedMessages.add(words);
-  const release = () => displayedMessages.delete(words);
+  const textWithSubject = [context?.subject, message].join('\n');
+  if (displayedMessages.has(textWithSubject)) return;
+  displayedMessages.add(textWithSubject);
+  const release = () => displayedMessages.delete(textWithSubject);
   utility.displayErrorAlert(message, release, true, context).catch((failure: unknown) => {
     release();
     console.error(failure);
