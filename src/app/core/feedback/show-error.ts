@@ -28,9 +28,9 @@ export function showError(
   const textWithSubject = [context?.subject, message].join('\n');
   if (displayedMessages.has(textWithSubject)) return;
   displayedMessages.add(textWithSubject);
-  const release = () => displayedMessages.delete(textWithSubject);
-  utility.displayErrorAlert(message, release, true, context).catch((failure: unknown) => {
-    release();
+  const allowAgain = () => displayedMessages.delete(textWithSubject);
+  utility.displayErrorAlert(message, allowAgain, true, context).catch((failure: unknown) => {
+    allowAgain();
     console.error(failure);
   });
 }
