@@ -68,12 +68,12 @@ export function showCallWarning(
  * decides if the code is missing for another reason, such as a new version.
  */
 export function showNotLoaded(utility: UtilityService, error: unknown, pageUrl?: string) {
-  const start = () =>
+  const reload = () =>
     pageUrl ? location.assign(new URL(`.${pageUrl}`, document.baseURI)) : location.reload();
   if (!utility.internetConnected()) void utility.displayNoConnectionAlert();
-  else if (utility.wasOffline && pageUrl) start();
-  else if (utility.wasOffline) void offerReload(utility, LOST_FOR_A_WHILE, start);
-  else if (isCodeMissing(error)) void offerReloadForMissingCode(utility, start);
+  else if (utility.wasOffline && pageUrl) reload();
+  else if (utility.wasOffline) void offerReload(utility, LOST_FOR_A_WHILE, reload);
+  else if (isCodeMissing(error)) void offerReloadForMissingCode(utility, reload);
   else void utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
 }
 
