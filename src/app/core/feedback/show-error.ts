@@ -77,9 +77,9 @@ export function showNotLoaded(utility: UtilityService, error: unknown, pageUrl?:
   else void utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
 }
 
-async function offerReloadForMissingCode(utility: UtilityService, start: () => void) {
+async function offerReloadForMissingCode(utility: UtilityService, reload: () => void) {
   const { NEWER_VERSION, NOT_LOADED } = AppMessages;
-  await offerReload(utility, (await isOutdated()) ? NEWER_VERSION : NOT_LOADED, start);
+  await offerReload(utility, (await isOutdated()) ? NEWER_VERSION : NOT_LOADED, reload);
 }
 
 async function offerReload(utility: UtilityService, message: string, start: () => void) {
