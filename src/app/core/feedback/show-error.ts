@@ -82,7 +82,7 @@ async function offerReloadForMissingCode(utility: UtilityService, reload: () => 
   await offerReload(utility, (await isOutdated()) ? NEWER_VERSION : NOT_LOADED, reload);
 }
 
-async function offerReload(utility: UtilityService, message: string, start: () => void) {
+async function offerReload(utility: UtilityService, message: string, reload: () => void) {
   if (displayedMessages.has(message)) return;
   displayedMessages.add(message);
   const answer = await utility
@@ -92,5 +92,5 @@ async function offerReload(utility: UtilityService, message: string, start: () =
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Reload' }],
     })
     .finally(() => displayedMessages.delete(message));
-  if (answer === 'Reload') start();
+  if (answer === 'Reload') reload();
 }
