@@ -4,7 +4,7 @@ import { isCodeMissing, isOutdated } from '../http/missing-code';
 import { AppMessages } from '../constants/app-messages';
 import type { UtilityService } from './utility.service';
 
-const LOST_FOR_A_WHILE = 'The connection was lost for a while. Reload the page to open this.';
+const CONNECTION_WAS_LOST = 'The connection was lost for a while. Reload the page to open this.';
 
 const displayedMessages = new Set<string>();
 
@@ -72,7 +72,7 @@ export function showNotLoaded(utility: UtilityService, error: unknown, pageUrl?:
     pageUrl ? location.assign(new URL(`.${pageUrl}`, document.baseURI)) : location.reload();
   if (!utility.internetConnected()) void utility.displayNoConnectionAlert();
   else if (utility.wasOffline && pageUrl) reload();
-  else if (utility.wasOffline) void offerReload(utility, LOST_FOR_A_WHILE, reload);
+  else if (utility.wasOffline) void offerReload(utility, CONNECTION_WAS_LOST, reload);
   else if (isCodeMissing(error)) void offerReloadForMissingCode(utility, reload);
   else void utility.displayErrorAlert(AppMessages.SOMETHING_WENT_WRONG);
 }
