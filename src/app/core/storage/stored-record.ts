@@ -50,7 +50,7 @@ export function storedRecord<Value extends object>(
   key: (typeof RecordKeys)[keyof typeof RecordKeys],
   { backTo, id, param = 'id', extraParams = {}, pickedAt }: Rules<Value>,
 ) {
-  function take(storage: StorageService, route: ActivatedRouteSnapshot) {
+  function readMatching(storage: StorageService, route: ActivatedRouteSnapshot) {
     const value = storage.localGet<Value>(key);
     if (typeof value !== 'object') return undefined;
     const rules = Object.entries(extraParams).filter(([name]) => route.paramMap.has(name));
@@ -66,7 +66,7 @@ export function storedRecord<Value extends object>(
     }
   }
   function read(route: ActivatedRouteSnapshot) {
-    const value = take(inject(StorageService), route);
+    const value = readMatching(inject(StorageService), route);
     const time = value && pickedAt?.(value);
     return time && wasOpenedBefore(time, inject(Router)) ? undefined : value;
   }
@@ -90,10 +90,10 @@ export function storedRecord<Value extends object>(
     injectRecord() {
       const storage = inject(StorageService);
       const route = inject(ActivatedRoute);
-      const value = signal(take(storage, route.snapshot), {
+      const value = signal(readMatching(storage, route.snapshot), {
         equal: (one, other) => JSON.stringify(one) === JSON.stringify(other),
       });
-      onScreenChange((isOnScreen) => isOnScreen && value.set(take(storage, route.snapshot)));
+      onScreenChange((isOnScreen) => isOnScreen && value.set(readMatching(storage, route.snapshot)));
       return value.asReadonly();
     },
 
@@ -108,7 +108,7 @@ export function storedRecord<Value extends object>(
       const storage = inject(StorageService);
       const route = inject(ActivatedRoute);
       return (): Value[Name] | undefined => {
-        const value = take(storage, route.snapshot);
+        const value = readMatching(storage, route.snapshot);
         if (value?.[name] !== undefined) storage.localSet(key, { ...value, [name]: undefined });
         return value?.[name];
       };
