@@ -56,10 +56,10 @@ export function storedRecord<Value extends object>(
     const rules = Object.entries(extraParams).filter(([name]) => route.paramMap.has(name));
     if (id) rules.push([param, id]);
     try {
-      const isMeant = rules.every(
+      const isMatch = rules.every(
         ([name, idOf]) => String(idOf(value) ?? '') === route.paramMap.get(name),
       );
-      return isMeant ? value : undefined;
+      return isMatch ? value : undefined;
     } catch {
       // Another version of the application has stored the record in a different format.
       return undefined;
