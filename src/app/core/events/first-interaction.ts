@@ -1,7 +1,7 @@
 import { loadOnce } from './load-once';
 
 const QUIET_TIME = 6000;
-const signs = ['pointermove', 'pointerdown', 'keydown', 'wheel'] as const;
+const interactionEvents = ['pointermove', 'pointerdown', 'keydown', 'wheel'] as const;
 
 /**
  * Resolves when the user starts to use the page, or six seconds after the application has started.
@@ -11,10 +11,10 @@ export const firstInteraction = loadOnce(
   () =>
     new Promise<void>((resolve) => {
       const begin = () => {
-        for (const sign of signs) removeEventListener(sign, begin, true);
+        for (const sign of interactionEvents) removeEventListener(sign, begin, true);
         resolve();
       };
-      for (const sign of signs) addEventListener(sign, begin, true);
+      for (const sign of interactionEvents) addEventListener(sign, begin, true);
       setTimeout(begin, QUIET_TIME - performance.now());
     }),
 );
