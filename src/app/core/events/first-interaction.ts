@@ -10,11 +10,11 @@ const interactionEvents = ['pointermove', 'pointerdown', 'keydown', 'wheel'] as 
 export const firstInteraction = loadOnce(
   () =>
     new Promise<void>((resolve) => {
-      const begin = () => {
-        for (const sign of interactionEvents) removeEventListener(sign, begin, true);
+      const resolveOnce = () => {
+        for (const sign of interactionEvents) removeEventListener(sign, resolveOnce, true);
         resolve();
       };
-      for (const sign of interactionEvents) addEventListener(sign, begin, true);
-      setTimeout(begin, QUIET_TIME - performance.now());
+      for (const sign of interactionEvents) addEventListener(sign, resolveOnce, true);
+      setTimeout(resolveOnce, QUIET_TIME - performance.now());
     }),
 );
