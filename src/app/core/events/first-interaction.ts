@@ -1,6 +1,6 @@
 import { loadOnce } from './load-once';
 
-const QUIET_TIME = 6000;
+const MAX_WAIT = 6000;
 const interactionEvents = ['pointermove', 'pointerdown', 'keydown', 'wheel'] as const;
 
 /**
@@ -15,6 +15,6 @@ export const firstInteraction = loadOnce(
         resolve();
       };
       for (const sign of interactionEvents) addEventListener(sign, resolveOnce, true);
-      setTimeout(resolveOnce, QUIET_TIME - performance.now());
+      setTimeout(resolveOnce, MAX_WAIT - performance.now());
     }),
 );
