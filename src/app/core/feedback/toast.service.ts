@@ -19,7 +19,9 @@ export class ToastService {
    * Observes the height of the page's content. It changes when buttons appear or disappear, and
    * when the user leaves the page.
    */
-  private readonly contentObserver = new ResizeObserver(() => requestAnimationFrame(() => this.arrangeToasts()));
+  private readonly contentObserver = new ResizeObserver(() =>
+    requestAnimationFrame(() => this.arrangeToasts()),
+  );
 
   /**
    * Shows a message for `duration` ms. If `duration` is omitted, the message stays until the user
@@ -57,7 +59,8 @@ export class ToastService {
 
   private arrangeToasts() {
     if (!this.displayedToasts.size) return;
-    for (const content of document.querySelectorAll('ion-content')) this.contentObserver.observe(content);
+    for (const content of document.querySelectorAll('ion-content'))
+      this.contentObserver.observe(content);
     const footers = [...document.querySelectorAll<HTMLElement>('ion-footer')];
     let offset =
       footers

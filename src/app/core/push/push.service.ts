@@ -120,7 +120,11 @@ export class PushService {
       case 'request':
       case 'new-requests':
         if (uninterruptedPages.some((page) => this.router.url.includes(page))) return;
-        return void this.offerToOpenRequest(title, body, 'request' in subject ? subject.request : undefined);
+        return void this.offerToOpenRequest(
+          title,
+          body,
+          'request' in subject ? subject.request : undefined,
+        );
       case 'report':
         return void this.toasts.promptReportToast(title, subject.report);
       default:
@@ -200,7 +204,11 @@ export class PushService {
     void this.offerToOpenRequest(`You have ${count} new request${ending}`, message, request);
   }
 
-  private async offerToOpenRequest(header: string | undefined, message: string, request?: RequestRecord) {
+  private async offerToOpenRequest(
+    header: string | undefined,
+    message: string,
+    request?: RequestRecord,
+  ) {
     const wasSignedIn = this.auth.loggedIn();
     await whenTypingStops();
     if (this.auth.loggedIn() !== wasSignedIn) return;

@@ -93,7 +93,9 @@ export function storedRecord<Value extends object>(
       const value = signal(readMatching(storage, route.snapshot), {
         equal: (one, other) => JSON.stringify(one) === JSON.stringify(other),
       });
-      onScreenChange((isOnScreen) => isOnScreen && value.set(readMatching(storage, route.snapshot)));
+      onScreenChange(
+        (isOnScreen) => isOnScreen && value.set(readMatching(storage, route.snapshot)),
+      );
       return value.asReadonly();
     },
 
