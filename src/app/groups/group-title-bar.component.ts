@@ -20,8 +20,8 @@ import { IonButton } from '@ionic/angular/ion-button';
       <h1>
         @if (step()) {
           <!--
-            Screen readers read the text of a heading and ignore its label, so the step is hidden
-            text.
+            Screen readers announce the text of a heading, but not its aria-label. The step is
+            therefore added as hidden text.
           -->
           <span class="visually-hidden">{{ step() }}, </span>
         }

@@ -33,8 +33,9 @@ export function changeOwners(gss: GssService, openGroup: RouteGroup, changes: Ow
 }
 
 /**
- * Returns the arguments for `saveManagedGroupOwners`. A group without an expiration may contain any
- * date, but the server treats every date except `NO_EXPIRATION` as an expiration.
+ * Returns the arguments for `saveManagedGroupOwners`. The server treats every date except
+ * `NO_EXPIRATION` as an expiration. If the group never expires, any other date in its record is
+ * therefore replaced.
  */
 function saveOwnersArguments(
   { id, hasExpiration, expirationDateTime, description: present }: ManagedGroup,

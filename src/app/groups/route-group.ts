@@ -40,8 +40,8 @@ export function routeGroup(list?: 'owners' | 'members') {
   onBackButton(goBack);
 
   /**
-   * Returns whether this group was the last one opened. After the user has gone back from another
-   * group, the stored owners, members and nested groups belong to that group.
+   * Returns whether this group was the last one opened. If the user has gone back from another
+   * group, the stored owners, members and nested groups still belong to the other group.
    */
   function isSelectedGroup() {
     const lastOpened =

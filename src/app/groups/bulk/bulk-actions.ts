@@ -7,8 +7,8 @@ export type ActionType = 'add' | 'remove' | '';
 export interface BulkAction {
   name: string;
   /**
-   * Method of `BulkChanges` that completes the action. Omitted if the user must select more than
-   * groups.
+   * Method of `BulkChanges` that completes the action. Omitted if the user must also select users
+   * or nested groups.
    */
   step?: 'rename' | 'changeExpiration' | 'delete';
   /** Tab that opens after the user has selected the groups. */

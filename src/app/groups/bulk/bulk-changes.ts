@@ -95,8 +95,8 @@ export class BulkChanges {
   private readonly action = pageAction(() => groupNames(this.groups));
   private isAdmin = Promise.resolve(false);
   /**
-   * Also true while a dialog asks for confirmation, because the selection on the page must not
-   * change during that time.
+   * Whether a change is in progress. Also true while a dialog asks for confirmation, because the
+   * selection on the page must not change during that time.
    */
   readonly isBusy = this.action.isBusy;
 

@@ -91,7 +91,7 @@ export class EditGroupsPage {
   protected readonly actionType = this.draft.field<ActionType>('actionType', () => '');
   protected readonly selectedGroups = this.draft.field('groups', (): ManagedGroup[] => []);
   protected readonly selectedMemberships = this.draft.field('nested', (): ManagedGroup[] => []);
-  /** Stored only in memory, because the records contain the users' photos. */
+  /** Stored only in memory, because the users' photos may exceed the storage limit. */
   protected readonly selectedUsers = this.draft.field('people', (): UserRow[] => [], {
     memoryOnly: true,
   });
@@ -104,7 +104,9 @@ export class EditGroupsPage {
   protected readonly isLoading = computed(
     () => this.searchField().isTyping() || this.list().isLoadingFirstPage(),
   );
-  /** Whether the list shows only some groups, because the user had filtered the previous page. */
+  /**
+   * Whether the list of groups is filtered. The filter comes from the page that opened this one.
+   */
   protected readonly isFiltered = computed(
     () => this.tab() === 'groups' && !!this.groups.search()?.isFiltered,
   );
@@ -206,7 +208,7 @@ export class EditGroupsPage {
     const { step, next } = this.action;
     if (step) return void this.bulkChanges[step](this.selectedGroupRows());
     if (next) this.openTab(...next);
-    // The focused element was removed together with the previous step.
+    // The focused button was removed together with the previous step, so focus the title.
     this.title().nativeElement.focus();
   }
 
@@ -246,7 +248,10 @@ export class EditGroupsPage {
     else this.changeTab(this.tab(), '');
   }
 
-  /** Clears the selected users and groups, because they were selected for the previous change. */
+  /**
+   * Changes the tab or the type of change. Clears the selected users and groups, because they
+   * belong to the previous change.
+   */
   private changeTab(tab: Tab, actionType: ActionType) {
     if (tab === this.tab() && actionType === this.actionType()) return;
     this.tab.set(tab);

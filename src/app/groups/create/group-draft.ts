@@ -135,8 +135,8 @@ export class GroupDraft {
   }
 
   /**
-   * Stores the selected members. Users who are members only because they are owners are omitted, so
-   * that they don't stay members if they are removed from the owners.
+   * Stores the selected members. Omits users who are members only because they are owners.
+   * Otherwise, they would stay members after the user has removed them from the owners.
    */
   storeMembers(chosen: UserRow[]) {
     const stored = this.storage.localGet<StoredMembers>(MEMBERS_KEY) ?? {};

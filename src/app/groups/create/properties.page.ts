@@ -146,7 +146,7 @@ export class PropertiesPage {
 
   ionViewWillEnter() {
     // On the first visit, the fields were just initialized, and the connectors may already have
-    // loaded.
+    // loaded. Don't reset them.
     if (!this.wasLeft) return;
     this.enteredProperties = this.draft.loadEnteredProperties();
     this.properties.set(this.initialProperties());

@@ -170,7 +170,7 @@ export class GroupsPage {
   protected open(group: ManagedGroup) {
     this.drafts.startNewDraft(groupChangesKey([group]));
     // An older record of this group may be stored as a nested group. After a reload, the group's
-    // page would prefer that record.
+    // page would show the older record.
     updateStoredGroup(this.gss, this.storage, group.id, group);
     this.storage.localSet(StorageKeys.SELECTED_GROUP, group);
     const queryParams = { fromPage: 'modify', isEditable: 'true', nested: 'false' };

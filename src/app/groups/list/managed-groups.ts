@@ -52,7 +52,8 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
       filter(() => askedWith === search()),
       tap((reply) => {
         const groupList = mergePage(list.rows(), reply.groupList, idOf);
-        // Only a list that was loaded from its first page contains no outdated rows.
+        // The list is up to date only if its first page was just loaded. When a later page loads,
+        // the earlier rows may be outdated.
         if (!list.rows().length) gss.updateGroups = false;
         cachedSearch = askedWith;
         beforeSort = undefined;

@@ -53,7 +53,10 @@ export function peopleList(
   return {
     ...list,
     sortBy,
-    /** Whether the displayed rows are about to be replaced. */
+    /**
+     * Whether the displayed rows are outdated, because the user is typing a search text or the page
+     * is still opening.
+     */
     isWaiting: isWaiting.asReadonly(),
     search,
 

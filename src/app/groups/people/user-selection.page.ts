@@ -59,7 +59,7 @@ export class UserSelectionPage {
   protected readonly routeGroup = routeGroup(this.kind.memberCountChange ? 'members' : 'owners');
   protected readonly saving = pageAction(() => this.routeGroup.title());
   private readonly draft = savedDraft();
-  /** Stored only in memory, because the records contain the users' photos. */
+  /** Stored only in memory, because the users' photos may exceed the storage limit. */
   protected readonly chosen = this.draft.field('people', (): UserRow[] => [], { memoryOnly: true });
   private readonly people: PeopleList = peopleList((...asked) =>
     this.kind.load(this.context(), ...asked),

@@ -24,7 +24,7 @@ interface SelectionContext {
 /** Describes one of the pages that add or remove owners or members. */
 export interface UserSelection {
   placeholder: string;
-  /** Set if the list contains the primary owner, who can't be selected. */
+  /** Set if the page removes owners. Its list contains the primary owner, who can't be selected. */
   removesOwners?: boolean;
   load: (
     context: SelectionContext,
@@ -40,7 +40,10 @@ export interface UserSelection {
   limitAfter?: typeof maxOwnersError;
   change: (context: SelectionContext, people: UserReference[]) => Observable<ActionReply>;
   request: (context: SelectionContext, guids: string[]) => Observable<ActionReply>;
-  /** Change of the number of members for each selected user. Omitted for owners. */
+  /**
+   * Amount by which each selected user changes the number of members. Omitted if the page changes
+   * owners.
+   */
   memberCountChange?: 1 | -1;
   done: string;
   requested: string;
