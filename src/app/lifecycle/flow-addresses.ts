@@ -32,8 +32,8 @@ export function lifecycleUrl({ subModule }: MenuEntry, step?: string) {
 }
 
 /**
- * Returns the URL of the next page if the action is carried out immediately. In that case, enabling
- * accounts has no options to select.
+ * Returns the URL of the next page if the action is carried out immediately. Enabling accounts then
+ * skips the page for options, because there are none to select.
  */
 export function directActionUrl(entry: MenuEntry) {
   return lifecycleUrl(entry, entry.subModule === 'enable' ? 'connectors' : entry.redirectUrl);

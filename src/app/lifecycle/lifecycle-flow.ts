@@ -35,9 +35,10 @@ function isSamePerson(one: PersonId | undefined, other: PersonId | undefined) {
 }
 
 /**
- * Common functions for all pages of an action that follow the selection of a user. Each page
- * creates its own instance while it is being constructed: `flow = new LifecycleFlow()`. The guards
- * of the route ensure that the menu entry and the selected user exist.
+ * Shared logic for the pages of a lifecycle action, such as enabling or transferring a user. It is
+ * used on all pages after the selection of that user. Each page creates its own instance while it
+ * is being constructed: `flow = new LifecycleFlow()`. The guards of the route ensure that the menu
+ * entry and the selected user exist.
  */
 export class LifecycleFlow {
   private readonly auth = inject(AuthService);
@@ -82,8 +83,8 @@ export class LifecycleFlow {
   private readonly step = this.route.url.at(-1)!.path;
 
   /**
-   * Pass `steps` if the page itself has several steps. They determine what the Back button does
-   * after the first of them.
+   * If the page itself has several steps, `steps` defines what the Back button does after the first
+   * one.
    */
   constructor(steps?: { isPastFirstStep: () => boolean; goBack: () => void }) {
     onBackButton(
@@ -172,7 +173,7 @@ export class LifecycleFlow {
    */
   async finish(
     message: string,
-    { header, isImmediate: isImmediate }: { header?: string; isImmediate?: boolean } = {},
+    { header, isImmediate }: { header?: string; isImmediate?: boolean } = {},
   ) {
     const messageClosed = this.sending.showOutcome(message, header ? { header } : {});
     if (!isImmediate) await messageClosed;

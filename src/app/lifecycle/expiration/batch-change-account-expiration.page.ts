@@ -136,7 +136,7 @@ export class BatchChangeAccountExpirationPage {
     );
     if (!reply) return;
     const results = reply.users ?? userList;
-    // If the user has gone back since, show only the message and leave the page empty.
+    // If the user has gone back to the file selection since, show only the message.
     const read = this.read();
     if (read?.users === userList) {
       const users = results.toSorted((one, other) => +hasFailed(other) - +hasFailed(one));

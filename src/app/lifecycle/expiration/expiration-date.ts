@@ -34,14 +34,11 @@ export function parseDaysAndHours(days: unknown, hours: unknown): DaysAndHours {
   };
 }
 
-/**
- * Returns the date after the given days and hours. A day ends at the same time of day, even if the
- * clocks change.
- */
+/** Adds days and hours to a date. Adding days keeps the time of day, even if the clocks change. */
 export function dateAfter(now: Date, { days, hours }: DaysAndHours) {
   const date = new Date(now);
-  // Don't set the same day again. When the clocks are set back, 02:30 occurs twice, and the second
-  // occurrence would become the first.
+  // If `days` is 0, don't call `setDate`. On the day when the clocks are set back, 02:30 occurs
+  // twice, and `setDate` would change the second 02:30 to the first.
   if (days) date.setDate(date.getDate() + days);
   return truncateToMinute(new Date(date.getTime() + hours * HOUR));
 }

@@ -15,8 +15,8 @@ export interface OuRecord {
 }
 
 /**
- * Returns whether the error means that the unit doesn't exist. Some servers respond with the status
- * 404 in that case. After other errors, the unit may exist.
+ * Returns whether the error means that the organizational unit doesn't exist. Some servers respond
+ * with the status 404 in that case. After other errors, the unit may exist.
  */
 export function isOuNotFound(error: unknown) {
   return error instanceof HttpErrorResponse && error.status === 404;

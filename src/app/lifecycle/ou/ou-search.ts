@@ -77,7 +77,7 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
     /** True from the first keystroke until the response arrives. */
     isPending: isPending.asReadonly(),
 
-    /** Searches when the user stops typing. Only the latest text returns results. */
+    /** Searches when the user stops typing. Cancels the search for the previous text. */
     type(typed: string) {
       stop();
       text.set(typed);

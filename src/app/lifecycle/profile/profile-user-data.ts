@@ -79,7 +79,8 @@ function mergeLists(before: unknown[], edited: unknown[], present: unknown[]) {
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 
 /**
- * Removes existing numbers that the user has emptied. Keeps empty numbers that the user has added.
+ * Removes existing phone numbers that the user has emptied. Keeps empty fields that the user has
+ * added.
  */
 function withoutEmptyPhoneNumbers(edits: ProfileEdits): ProfileEdits {
   const phones = edits[PHONES];

@@ -77,7 +77,7 @@ export class PasswordActionPage {
     const isValid = await this.flow.sending.run(() =>
       choice.chkNewPassword ? (this.passwordValidation()?.validate() ?? of(false)) : of(true),
     );
-    // The user has changed the options during the check, so its result doesn't apply to them.
+    // If the user has changed the options during the validation, ignore its result.
     if (isValid === undefined || choice !== this.passObject()) return;
     if (!isValid) return this.utility.displayErrorAlert('Please insert a valid password.');
 

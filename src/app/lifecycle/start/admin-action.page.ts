@@ -34,8 +34,8 @@ export class AdminActionPage {
   protected readonly flow = new LifecycleFlow();
 
   /**
-   * Clears the date and the justification. They are only entered for requests, but would be sent
-   * here too.
+   * Clears the date and the justification. They belong to a request, and would otherwise be sent
+   * although no page shows them.
    */
   protected actDirectly() {
     const direct = { isAdmin: true, mainSchDateTime: '', justification: '', passed: [] };
