@@ -15,7 +15,10 @@ interface DialogOptions extends Pick<
   ModalOptions,
   'animated' | 'backdropDismiss' | 'cssClass' | 'enterAnimation'
 > {
-  /** Triggers that don't close the dialog. Use "backdrop-click" if users would lose what they have entered. */
+  /**
+   * Triggers that don't close the dialog. Use "backdrop-click" if users would lose what they have
+   * entered.
+   */
   staysOpenOn?: readonly CloseTrigger[];
 }
 

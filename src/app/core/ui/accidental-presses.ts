@@ -147,8 +147,8 @@ function elementAt(spot: Spot) {
     return top?.closest(BUTTONS) ?? top;
   }
   const focused = document.activeElement;
-  // In a field, Enter submits the form with a button elsewhere. So check the whole dialog or page for
-  // changes, unless that button only opens the next step.
+  // In a field, Enter submits the form with a button elsewhere. So check the whole dialog or page
+  // for changes, unless that button only opens the next step.
   if (isField(focused)) {
     const submit = focused!.closest('form')?.querySelector('[type=submit]');
     return isNextButton(submit) ? submit! : focused!.closest('ion-modal, .ion-page');

@@ -43,7 +43,7 @@ export class Appearance {
 
   private apply(preference: string | undefined) {
     if (!isSystem(preference)) this.setDark(preference === 'true');
-    // On Android, the system reports only changes of the color scheme. Until the first change, keep
+    // The Android app is informed only of changes of the color scheme. Until the first change, keep
     // the current scheme.
     else if (this.phone.system !== 'android') this.setDark(this.system.matches);
   }
