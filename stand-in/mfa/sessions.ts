@@ -6,12 +6,12 @@ import { state } from '../state.ts';
 import { isMfaSessionValid, nextNumber } from '../tokens.ts';
 import { methods, type Progress, type Step, type Verdict } from './methods.ts';
 
-export type Road = 'signed in' | 'anonymous' | 'passwordless' | 'help desk';
+export type MfaFlow = 'signed in' | 'anonymous' | 'passwordless' | 'help desk';
 
 interface Session {
   token: string;
   number: number;
-  flow: Road;
+  flow: MfaFlow;
   person: Person;
   required: number[];
   passed: number[];
@@ -27,7 +27,7 @@ const unknown = {
 };
 
 /** Begins a proof of who somebody is. */
-export function openSession(flow: Road, person: Person | undefined): MfaReply {
+export function openSession(flow: MfaFlow, person: Person | undefined): MfaReply {
   if (!person || !isEnrolled(person.userId)) {
     return {
       returnCode: person ? ReturnCode.USER_NOT_ENROLLED : ReturnCode.USER_NOT_FOUND,
@@ -39,11 +39,11 @@ export function openSession(flow: Road, person: Person | undefined): MfaReply {
 }
 
 /** The token of a session that asks for no method. */
-export function sessionWithoutProof(flow: Road, person: Person) {
+export function sessionWithoutProof(flow: MfaFlow, person: Person) {
   return newSession(flow, person, []).token;
 }
 
-function newSession(flow: Road, person: Person, required: number[]) {
+function newSession(flow: MfaFlow, person: Person, required: number[]) {
   const number = nextNumber();
   const token = `proof-${number}-${crypto.randomUUID()}`;
   const session: Session = { token, number, flow, person, required, passed: [] };
@@ -51,13 +51,13 @@ function newSession(flow: Road, person: Person, required: number[]) {
   return session;
 }
 
-export function pickList(flow: Road, person: Person | undefined, token: string): MfaReply {
+export function pickList(flow: MfaFlow, person: Person | undefined, token: string): MfaReply {
   const session = find(flow, person, token);
   return session ? reply(session) : unknown;
 }
 
 export function takeStep(
-  flow: Road,
+  flow: MfaFlow,
   person: Person | undefined,
   token: string,
   step: Step,
@@ -83,17 +83,17 @@ export function takeStep(
 }
 
 /** Whether this person has passed all methods on this road. */
-export function isProven(flow: Road, person: Person | undefined, token: string) {
+export function isProven(flow: MfaFlow, person: Person | undefined, token: string) {
   const session = find(flow, person, token);
   return !!session && !left(session).length;
 }
 
 /** Whether this person has a session on this road in which all methods are passed. */
-export function hasProof(flow: Road, person: Person | undefined) {
+export function hasProof(flow: MfaFlow, person: Person | undefined) {
   return [...sessions().keys()].some((token) => isProven(flow, person, token));
 }
 
-function find(flow: Road, person: Person | undefined, token: string) {
+function find(flow: MfaFlow, person: Person | undefined, token: string) {
   const session = sessions().get(token);
   return session?.flow === flow && session.person === person && isMfaSessionValid(session.number)
     ? session

@@ -10,7 +10,7 @@ import {
   pickList,
   sessionWithoutProof,
   takeStep,
-  type Road,
+  type MfaFlow,
 } from '../mfa/sessions.ts';
 import { openRoute, route } from '../router.ts';
 import { accessTokenOf, refreshTokenOf } from '../tokens.ts';
@@ -77,7 +77,7 @@ export default [
 ];
 
 /** The same three calls for people who have no session at the main server. */
-function discoveryRoad(flow: Road, address: string) {
+function discoveryRoad(flow: MfaFlow, address: string) {
   return [
     openRoute('POST', `${address}/init`, ({ body }) =>
       reply(openSession(flow, personOfLookup(body as Lookup))),

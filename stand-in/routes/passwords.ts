@@ -15,7 +15,7 @@ import { findPerson, people } from '../data/people.ts';
 import type { Person } from '../data/person.ts';
 import { missedRules, renew, result } from '../data/renewal.ts';
 import { personOfLookup, reply, type Lookup } from '../discovery-reply.ts';
-import { hasProof, isProven, type Road } from '../mfa/sessions.ts';
+import { hasProof, isProven, type MfaFlow } from '../mfa/sessions.ts';
 import { openRoute, route, type ReplyOf } from '../router.ts';
 
 const PERSON = '/vond/api/domains/:domain/users/:userId';
@@ -113,7 +113,7 @@ function refusal() {
   return Response.json({ Message }, { status: 403 });
 }
 
-function connectors(flow: Road, person: Person | undefined, token = '') {
+function connectors(flow: MfaFlow, person: Person | undefined, token = '') {
   if (!person || !isProven(flow, person, token)) return refusal();
   return {
     response: { allAccountInfo: { systemConnectors: systemConnectorsOf(person.userId) } },
@@ -127,7 +127,7 @@ function lapsed(connectorIds: number[]) {
 }
 
 function unlock(
-  flow: Road,
+  flow: MfaFlow,
   person: Person | undefined,
   token = '',
   connectorIds: number[],
@@ -146,7 +146,7 @@ function unlock(
 }
 
 function reset(
-  flow: Road,
+  flow: MfaFlow,
   person: Person | undefined,
   token = '',
   connectorIds: number[],
