@@ -89,7 +89,7 @@ export function isProven(flow: MfaFlow, person: Person | undefined, token: strin
 }
 
 /** Whether this person has a session on this road in which all methods are passed. */
-export function hasProof(flow: MfaFlow, person: Person | undefined) {
+export function hasVerifiedSession(flow: MfaFlow, person: Person | undefined) {
   return [...sessions().keys()].some((token) => isProven(flow, person, token));
 }
 

@@ -15,7 +15,7 @@ import { findPerson, people } from '../data/people.ts';
 import type { Person } from '../data/person.ts';
 import { missedRules, renew, result } from '../data/renewal.ts';
 import { personOfLookup, reply, type Lookup } from '../discovery-reply.ts';
-import { hasProof, isProven, type MfaFlow } from '../mfa/sessions.ts';
+import { hasVerifiedSession, isProven, type MfaFlow } from '../mfa/sessions.ts';
 import { openRoute, route, type ReplyOf } from '../router.ts';
 
 const PERSON = '/vond/api/domains/:domain/users/:userId';
@@ -181,5 +181,5 @@ function change(
 /** Only those need a proof who are asked for it when they open the page. */
 function mayChange(person: Person | undefined) {
   const isAsked = person?.entriesWithProof.includes(MenuId.CHANGE_PASSWORD_SELF);
-  return !isAsked || hasProof('signed in', person);
+  return !isAsked || hasVerifiedSession('signed in', person);
 }
