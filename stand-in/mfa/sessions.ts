@@ -83,14 +83,14 @@ export function takeStep(
 }
 
 /** Whether this person has passed all methods on this road. */
-export function isProven(flow: MfaFlow, person: Person | undefined, token: string) {
+export function isVerified(flow: MfaFlow, person: Person | undefined, token: string) {
   const session = find(flow, person, token);
   return !!session && !left(session).length;
 }
 
 /** Whether this person has a session on this road in which all methods are passed. */
 export function hasVerifiedSession(flow: MfaFlow, person: Person | undefined) {
-  return [...sessions().keys()].some((token) => isProven(flow, person, token));
+  return [...sessions().keys()].some((token) => isVerified(flow, person, token));
 }
 
 function find(flow: MfaFlow, person: Person | undefined, token: string) {

@@ -8,7 +8,7 @@ import { findPerson } from '../data/people.ts';
 import type { Person } from '../data/person.ts';
 import { missedRules, renewAll } from '../data/renewal.ts';
 import { rowOf } from '../data/user-records.ts';
-import { isProven } from '../mfa/sessions.ts';
+import { isVerified } from '../mfa/sessions.ts';
 import { outbox } from '../outbox.ts';
 import { pageOf } from '../paging.ts';
 import { route, type Call, type ReplyOf } from '../router.ts';
@@ -52,7 +52,7 @@ function afterProof(action: string, answer: Answer) {
   return route('POST', `${ACTION}/${action}`, (call) => {
     const { userId, authSessionId } = call.body as TargetBody;
     const person = findPerson(userId);
-    return person && isProven('help desk', person, authSessionId) ? answer(person, call) : lapsed;
+    return person && isVerified('help desk', person, authSessionId) ? answer(person, call) : lapsed;
   });
 }
 

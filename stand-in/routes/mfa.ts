@@ -5,7 +5,7 @@ import type { Person } from '../data/person.ts';
 import { personOfLookup, reply, type Lookup } from '../discovery-reply.ts';
 import type { Step } from '../mfa/methods.ts';
 import {
-  isProven,
+  isVerified,
   openSession,
   pickList,
   sessionWithoutProof,
@@ -46,7 +46,7 @@ export default [
   openRoute('POST', '/rds/api/passwordless/validate', ({ body, headers }) => {
     const { lookup, authSessionToken } = body as DiscoveryBody;
     const person = personOfLookup(lookup);
-    if (!person || !isProven('passwordless', person, authSessionToken)) {
+    if (!person || !isVerified('passwordless', person, authSessionToken)) {
       return reply(null, 'The user is not authenticated.');
     }
     return reply({

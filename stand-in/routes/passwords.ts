@@ -15,7 +15,7 @@ import { findPerson, people } from '../data/people.ts';
 import type { Person } from '../data/person.ts';
 import { missedRules, renew, result } from '../data/renewal.ts';
 import { personOfLookup, reply, type Lookup } from '../discovery-reply.ts';
-import { hasVerifiedSession, isProven, type MfaFlow } from '../mfa/sessions.ts';
+import { hasVerifiedSession, isVerified, type MfaFlow } from '../mfa/sessions.ts';
 import { openRoute, route, type ReplyOf } from '../router.ts';
 
 const PERSON = '/vond/api/domains/:domain/users/:userId';
@@ -114,7 +114,7 @@ function refusal() {
 }
 
 function connectors(flow: MfaFlow, person: Person | undefined, token = '') {
-  if (!person || !isProven(flow, person, token)) return refusal();
+  if (!person || !isVerified(flow, person, token)) return refusal();
   return {
     response: { allAccountInfo: { systemConnectors: systemConnectorsOf(person.userId) } },
   } satisfies ConnectorsReply;
@@ -132,7 +132,7 @@ function unlock(
   token = '',
   connectorIds: number[],
 ): UnlockReply {
-  if (!person || !isProven(flow, person, token)) return lapsed(connectorIds);
+  if (!person || !isVerified(flow, person, token)) return lapsed(connectorIds);
   const response = connectorIds.map((id) => {
     const account = accountsOf(person.userId).find(({ connectorId }) => connectorId === id);
     if (!account || account.isStuck) {
@@ -152,7 +152,7 @@ function reset(
   connectorIds: number[],
   password: string,
 ): ResetReply {
-  if (!person || !isProven(flow, person, token)) return lapsed(connectorIds);
+  if (!person || !isVerified(flow, person, token)) return lapsed(connectorIds);
   return {
     response: renew(person, connectorIds, Buffer.from(password, 'base64').toString('latin1')),
   };
