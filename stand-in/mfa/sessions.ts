@@ -39,7 +39,7 @@ export function openSession(flow: MfaFlow, person: Person | undefined): MfaReply
 }
 
 /** The token of a session that asks for no method. */
-export function sessionWithoutProof(flow: MfaFlow, person: Person) {
+export function openSessionWithoutMethods(flow: MfaFlow, person: Person) {
   return newSession(flow, person, []).token;
 }
 

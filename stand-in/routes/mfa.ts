@@ -8,7 +8,7 @@ import {
   isVerified,
   openSession,
   pickList,
-  sessionWithoutProof,
+  openSessionWithoutMethods,
   takeStep,
   type MfaFlow,
 } from '../mfa/sessions.ts';
@@ -105,7 +105,7 @@ function openForHelpDesk(person: Person | undefined): MfaSessionResult {
     case 'needs no proof':
       return {
         ...envelope(),
-        fullyAuthedWorkaroundToken: sessionWithoutProof('help desk', person),
+        fullyAuthedWorkaroundToken: openSessionWithoutMethods('help desk', person),
       };
     default: {
       const session = openSession('help desk', person);
@@ -133,7 +133,7 @@ function checkDirectoryFields(
   return person &&
     isRight(answers.HelpDeskADVerificationField1Answer, person.department) &&
     isRight(answers.HelpDeskADVerificationField2Answer, person.title)
-    ? { ...envelope(), fullyAuthedWorkaroundToken: sessionWithoutProof('help desk', person) }
+    ? { ...envelope(), fullyAuthedWorkaroundToken: openSessionWithoutMethods('help desk', person) }
     : { ...envelope(), returnCode: ReturnCode.ACCESS_DENIED, message: 'An answer is wrong.' };
 }
 
