@@ -65,8 +65,8 @@ export function takeStep(
   const session = find(flow, person, token);
   if (!session) return unknown;
   const method = Number(step.AuthenticationTypeInt);
-  if (!left(session).includes(method)) {
-    const isKnown = !left(session).length || session.passed.includes(method);
+  if (!remainingMethods(session).includes(method)) {
+    const isKnown = !remainingMethods(session).length || session.passed.includes(method);
     return isKnown
       ? { ...reply(session), returnCode: ReturnCode.USER_ALREADY_AUTHENTICATED }
       : refusal('This session does not ask for this method.');
@@ -85,7 +85,7 @@ export function takeStep(
 /** Whether this person has passed all methods on this road. */
 export function isVerified(flow: MfaFlow, person: Person | undefined, token: string) {
   const session = find(flow, person, token);
-  return !!session && !left(session).length;
+  return !!session && !remainingMethods(session).length;
 }
 
 /** Whether this person has a session on this road in which all methods are passed. */
@@ -100,7 +100,7 @@ function find(flow: MfaFlow, person: Person | undefined, token: string) {
     : undefined;
 }
 
-function left({ required, passed }: Session) {
+function remainingMethods({ required, passed }: Session) {
   return required.filter((method) => !passed.includes(method));
 }
 
@@ -120,7 +120,7 @@ function progressOf(session: Session, method: number) {
 }
 
 function reply(session: Session) {
-  const methods = left(session);
+  const methods = remainingMethods(session);
   return {
     returnCode: ReturnCode.SUCCESS as number,
     success: true,
