@@ -41,8 +41,8 @@ export default [
     takeStep('signed in', findPerson(params.userId), params.token, body as Step),
   ),
 
-  ...discoveryRoad('anonymous', '/rds/api/password-management/mfa'),
-  ...discoveryRoad('passwordless', '/rds/api/passwordless'),
+  ...discoveryMfaRoutes('anonymous', '/rds/api/password-management/mfa'),
+  ...discoveryMfaRoutes('passwordless', '/rds/api/passwordless'),
   openRoute('POST', '/rds/api/passwordless/validate', ({ body, headers }) => {
     const { lookup, authSessionToken } = body as DiscoveryBody;
     const person = personOfLookup(lookup);
@@ -77,7 +77,7 @@ export default [
 ];
 
 /** The same three calls for people who have no session at the main server. */
-function discoveryRoad(flow: MfaFlow, address: string) {
+function discoveryMfaRoutes(flow: MfaFlow, address: string) {
   return [
     openRoute('POST', `${address}/init`, ({ body }) =>
       reply(openSession(flow, personOfLookup(body as Lookup))),
