@@ -48,7 +48,7 @@ function about(path: string, answer: Answer) {
 }
 
 /** What an agent may do only for people who have proved who they are. */
-function afterProof(action: string, answer: Answer) {
+function afterVerification(action: string, answer: Answer) {
   return route('POST', `${ACTION}/${action}`, (call) => {
     const { userId, authSessionId } = call.body as TargetBody;
     const person = findPerson(userId);
@@ -82,14 +82,14 @@ export default [
     return { responseCode: 0, userList, maxPageNumber } satisfies ReplyOf<HdService['searchUsers']>;
   }),
 
-  afterProof('unlock', (person, call) => {
+  afterVerification('unlock', (person, call) => {
     const text = `The accounts of ${person.displayName} are unlocked.`;
     return ticket(call, JobType.ASSISTED_UNLOCK_ACCOUNT, text, () => {
       for (const account of person.accounts) account.isLocked = account.isStuck;
       return done;
     });
   }),
-  afterProof('change-password', (person, call) => {
+  afterVerification('change-password', (person, call) => {
     const resultMessages = missedRules(passwordOf(call), person);
     if (resultMessages.length) return { returnCode: ReturnCode.UNKNOWN_FAILURE, resultMessages };
     if (person.isPasswordRefused)
@@ -100,7 +100,7 @@ export default [
       return done;
     });
   }),
-  afterProof(
+  afterVerification(
     'quick-change-password-options',
     () =>
       ({
@@ -111,8 +111,8 @@ export default [
         forcePasswordChangeAtNextLoginOption: 2,
       }) satisfies ReplyOf<HdService['quickPasswordResetOptions']>,
   ),
-  afterProof('quick-change-passwords', (person) => ({ ...done, ...readyPasswordsOf(person) })),
-  afterProof('quick-change-password', (person, call) => {
+  afterVerification('quick-change-passwords', (person) => ({ ...done, ...readyPasswordsOf(person) })),
+  afterVerification('quick-change-password', (person, call) => {
     const reset = () => {
       const connectorResults = renewAll(person, passwordOf(call));
       const isWhole = connectorResults.every(({ resultCode }) => !resultCode);
@@ -122,7 +122,7 @@ export default [
     const text = `The password of ${person.displayName} is reset.`;
     return ticket(call, JobType.ASSISTED_PASSWORD_RESET, text, reset);
   }),
-  afterProof('unenroll', ({ userId }) => {
+  afterVerification('unenroll', ({ userId }) => {
     Object.assign(factorsOf(userId), { stored: new Map(), answers: [] });
     return done;
   }),
