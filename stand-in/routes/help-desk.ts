@@ -32,7 +32,7 @@ interface Paged {
 type Answer = (person: Person, call: Call) => HelpDeskReply;
 
 const done = { returnCode: ReturnCode.SUCCESS };
-const lapsed = { returnCode: ReturnCode.ACCESS_REFUSED, message: 'The session has expired.' };
+const sessionExpired = { returnCode: ReturnCode.ACCESS_REFUSED, message: 'The session has expired.' };
 const unknown = { returnCode: ReturnCode.USER_NOT_FOUND, message: 'There is no such user.' };
 const refused = {
   returnCode: ReturnCode.PASSWORD_CHANGE_FAILED,
@@ -52,7 +52,7 @@ function afterVerification(action: string, answer: Answer) {
   return route('POST', `${ACTION}/${action}`, (call) => {
     const { userId, authSessionId } = call.body as TargetBody;
     const person = findPerson(userId);
-    return person && isVerified('help desk', person, authSessionId) ? answer(person, call) : lapsed;
+    return person && isVerified('help desk', person, authSessionId) ? answer(person, call) : sessionExpired;
   });
 }
 
