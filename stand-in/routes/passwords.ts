@@ -120,7 +120,7 @@ function connectors(flow: MfaFlow, person: Person | undefined, token = '') {
   } satisfies ConnectorsReply;
 }
 
-function lapsed(connectorIds: number[]) {
+function sessionExpired(connectorIds: number[]) {
   const resultMessage = 'The session has expired.';
   const response = connectorIds.map((id) => result(id, ReturnCode.INTERNAL_ERROR, resultMessage));
   return { response, responseMessage: resultMessage };
@@ -132,7 +132,7 @@ function unlock(
   token = '',
   connectorIds: number[],
 ): UnlockReply {
-  if (!person || !isVerified(flow, person, token)) return lapsed(connectorIds);
+  if (!person || !isVerified(flow, person, token)) return sessionExpired(connectorIds);
   const response = connectorIds.map((id) => {
     const account = accountsOf(person.userId).find(({ connectorId }) => connectorId === id);
     if (!account || account.isStuck) {
@@ -152,7 +152,7 @@ function reset(
   connectorIds: number[],
   password: string,
 ): ResetReply {
-  if (!person || !isVerified(flow, person, token)) return lapsed(connectorIds);
+  if (!person || !isVerified(flow, person, token)) return sessionExpired(connectorIds);
   return {
     response: renew(person, connectorIds, Buffer.from(password, 'base64').toString('latin1')),
   };
