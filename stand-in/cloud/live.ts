@@ -2,13 +2,13 @@ import type { DocumentQuery } from '../../src/app/core/cloud-store/document-quer
 import { documentAt, documentEvents, documentsIn, isCollection } from './documents.ts';
 
 /** What an open page wants to hear of. */
-export interface Wishes {
+export interface Subscriptions {
   queries: Record<string, DocumentQuery & { path: string }>;
   pushToken?: string;
 }
 
 interface OpenPage {
-  wishes: Wishes;
+  wishes: Subscriptions;
   send: (message: object) => void;
   /** What it got last, by query. */
   sent: Map<string, string>;
@@ -36,7 +36,7 @@ export function openStream(id: string) {
 }
 
 /** False when the page has no connection. */
-export function follow(id: string, wishes: Wishes) {
+export function follow(id: string, wishes: Subscriptions) {
   const page = pages.get(id);
   if (page) page.wishes = wishes;
   tellPages();

@@ -1,12 +1,12 @@
 import type { Fields } from '../../src/app/core/cloud-store/document-query.ts';
 import { addDocument, deleteDocument, documentAt, putDocument } from '../cloud/documents.ts';
-import { follow, openStream, type Wishes } from '../cloud/live.ts';
+import { follow, openStream, type Subscriptions } from '../cloud/live.ts';
 import { openRoute } from '../router.ts';
 
 export default [
   openRoute('GET', '/cloud/live/:page', ({ params }) => openStream(params.page)),
   openRoute('PUT', '/cloud/live/:page', ({ params, body }) =>
-    follow(params.page, body as Wishes) ? {} : new Response(null, { status: 404 }),
+    follow(params.page, body as Subscriptions) ? {} : new Response(null, { status: 404 }),
   ),
 
   openRoute('POST', '/cloud/documents/*', ({ params, body }) => ({
