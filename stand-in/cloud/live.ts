@@ -16,7 +16,7 @@ interface OpenPage {
 
 /** Not part of the data that a reset renews: these are open connections. */
 const pages = new Map<string, OpenPage>();
-documentEvents.on('change', tellPages);
+documentEvents.on('change', sendChangedResults);
 
 /** A page has one connection for all it listens to, because browsers allow only six to a server. */
 export function openStream(id: string) {
@@ -39,12 +39,12 @@ export function openStream(id: string) {
 export function follow(id: string, wishes: Subscriptions) {
   const page = pages.get(id);
   if (page) page.wishes = wishes;
-  tellPages();
+  sendChangedResults();
   return !!page;
 }
 
 /** Sends each page the answers that have changed. */
-export function tellPages() {
+export function sendChangedResults() {
   for (const { wishes, send, sent } of pages.values()) {
     for (const query of sent.keys()) if (!(query in wishes.queries)) sent.delete(query);
     for (const [query, { path, ...conditions }] of Object.entries(wishes.queries)) {
