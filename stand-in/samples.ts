@@ -32,7 +32,7 @@ const modules = [
 ];
 
 /** Forgets all that has happened, and enters the samples. */
-export function startAnew() {
+export function resetToSamples() {
   reset();
   for (const enter of modules) enter();
 }

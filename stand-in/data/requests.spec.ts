@@ -1,11 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { startAnew } from '../samples.ts';
+import { resetToSamples } from '../samples.ts';
 import { groupsOf } from './groups.ts';
 import { knownPerson } from './people.ts';
 import { decide, fileRequest, findRequest, inboxOf, requestUser, type Filing } from './requests.ts';
 import { workItemsOf } from './work-items.ts';
 
-beforeEach(startAnew);
+beforeEach(resetToSamples);
 
 const idsBefore = (userId: string) => inboxOf(userId).map(({ id }) => id);
 
@@ -30,7 +30,7 @@ it('puts what is filed on top of the inboxes of its approvers, until the reset',
   expect(idsBefore('otto.quinn')).toEqual([9001, ...samples.slice(0, 40)]);
   expect(idsBefore('pia.ross')).toEqual([]);
 
-  startAnew();
+  resetToSamples();
   expect(idsBefore('nora.park')).toEqual(samples);
   expect(file().id).toBe(9001);
 });

@@ -4,9 +4,9 @@ import { knownPerson } from '../data/people.ts';
 import { decide, inboxOf } from '../data/requests.ts';
 import { answerFrom } from '../router.ts';
 import routes from '../routes.ts';
-import { startAnew } from '../samples.ts';
+import { resetToSamples } from '../samples.ts';
 
-beforeEach(startAnew);
+beforeEach(resetToSamples);
 
 async function call(userId: string, method: string, address: string, body?: object) {
   const { pathname: path, searchParams, href: url } = new URL(`http://x/vond/api/gr/${address}`);

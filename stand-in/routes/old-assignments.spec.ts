@@ -1,9 +1,9 @@
 import { beforeEach, expect, it } from 'vitest';
 import { answerFrom } from '../router.ts';
 import routes from '../routes.ts';
-import { startAnew } from '../samples.ts';
+import { resetToSamples } from '../samples.ts';
 
-beforeEach(startAnew);
+beforeEach(resetToSamples);
 
 async function call(userId: string, address: string, body: object) {
   const { pathname: path, searchParams, href: url } = new URL(`http://x/vond/api/${address}`);
