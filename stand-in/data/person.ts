@@ -36,7 +36,7 @@ export interface Person {
   /** What they may open. */
   menu: MenuId[];
   /** The entries that ask them first to prove who they are. */
-  entriesWithProof: MenuId[];
+  entriesWithMfa: MenuId[];
   isWorkflowAdmin: boolean;
 
   /** Their methods of proof at the start, by id. `factorsOf` knows them as they are now. */
@@ -109,7 +109,7 @@ export function personFrom(sample: PersonSample): Person {
     homePhone: number % 3 === 1 ? `+1 555 02${line}` : undefined,
     disabled,
     menu: usualEntries,
-    entriesWithProof: usualEntriesWithProof,
+    entriesWithMfa: usualEntriesWithProof,
     isWorkflowAdmin: false,
     risk: (number * 37) % 101,
     ...sample,

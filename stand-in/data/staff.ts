@@ -53,7 +53,7 @@ export const staff: PersonSample[] = [
   {
     ...staffMember(2, 'Ben Cole', 'Customs Clerk', 'Customs', 'nora.park'),
     menu: [...usualEntries, MenuId.GROUP_SELFSERVICE_REQUEST_DELETE_GROUP],
-    entriesWithProof: [
+    entriesWithMfa: [
       ...usualEntriesWithProof,
       MenuId.CHANGE_PASSWORD_SELF,
       MenuId.GROUP_SELFSERVICE_REQUEST_DELETE_GROUP,

@@ -180,6 +180,6 @@ function change(
 
 /** Only those need a proof who are asked for it when they open the page. */
 function mayChange(person: Person | undefined) {
-  const isAsked = person?.entriesWithProof.includes(MenuId.CHANGE_PASSWORD_SELF);
+  const isAsked = person?.entriesWithMfa.includes(MenuId.CHANGE_PASSWORD_SELF);
   return !isAsked || hasVerifiedSession('signed in', person);
 }

@@ -28,7 +28,7 @@ export default [
   }),
 
   route('POST', '/vond/api/authorizations', ({ userId, body, headers }) => {
-    const { menu, entriesWithProof } = knownPerson(userId);
+    const { menu, entriesWithMfa: entriesWithProof } = knownPerson(userId);
     const origin = `http://${headers.host}`;
     const ids = new Set([...(body as { menuItems: MenuId[] }).menuItems, ...alwaysAnswered]);
     return {
@@ -51,7 +51,7 @@ export default [
     '/vond/api/mfa-password-required/:id',
     ({ params, userId }) =>
       ({
-        isMFARequired: knownPerson(userId).entriesWithProof.includes(Number(params.id) as MenuId),
+        isMFARequired: knownPerson(userId).entriesWithMfa.includes(Number(params.id) as MenuId),
       }) satisfies ReplyOf<AuthService['getPasswordMFARequiredMenuEntries']>,
   ),
 
