@@ -81,7 +81,7 @@ export const usualEntries = [
   MenuId.GROUP_SELFSERVICE_REQUEST_CREATE_GROUP,
   MenuId.BRAMBLE_CHAT,
 ];
-export const usualEntriesWithProof = [
+export const usualEntriesWithMfa = [
   MenuId.UNLOCK_ACCOUNT_SELF,
   MenuId.RESET_PASSWORD_SELF,
   MenuId.PM_ACCOUNT_INFO,
@@ -109,7 +109,7 @@ export function personFrom(sample: PersonSample): Person {
     homePhone: number % 3 === 1 ? `+1 555 02${line}` : undefined,
     disabled,
     menu: usualEntries,
-    entriesWithMfa: usualEntriesWithProof,
+    entriesWithMfa: usualEntriesWithMfa,
     isWorkflowAdmin: false,
     risk: (number * 37) % 101,
     ...sample,

@@ -2,7 +2,7 @@ import { MenuId } from '../../src/app/core/constants/menu-ids.ts';
 import {
   passwordEntries,
   usualEntries,
-  usualEntriesWithProof,
+  usualEntriesWithMfa,
   type PersonSample,
 } from './person.ts';
 
@@ -54,7 +54,7 @@ export const staff: PersonSample[] = [
     ...staffMember(2, 'Ben Cole', 'Customs Clerk', 'Customs', 'nora.park'),
     menu: [...usualEntries, MenuId.GROUP_SELFSERVICE_REQUEST_DELETE_GROUP],
     entriesWithMfa: [
-      ...usualEntriesWithProof,
+      ...usualEntriesWithMfa,
       MenuId.CHANGE_PASSWORD_SELF,
       MenuId.GROUP_SELFSERVICE_REQUEST_DELETE_GROUP,
     ],
