@@ -36,7 +36,7 @@ export function factorsOf(userId: string) {
   return factors(knownPerson(userId));
 }
 
-function atStart({ proof, email }: Person): Factors {
+function atStart({ mfaMethods: proof, email }: Person): Factors {
   const [required, offered] = [[...proof.required], [...proof.offered]];
   if (!proof.isEnrolled) return { required, offered, stored: new Map(), answers: [] };
   const values: Partial<Record<number, Record<string, string>>> = {

@@ -40,7 +40,7 @@ export interface Person {
   isWorkflowAdmin: boolean;
 
   /** Their methods of proof at the start, by id. `factorsOf` knows them as they are now. */
-  proof: { required: number[]; offered: number[]; isEnrolled: boolean };
+  mfaMethods: { required: number[]; offered: number[]; isEnrolled: boolean };
   passwordless?: 'allowed' | 'required';
   /** Where the help desk doesn't ask them for their methods. */
   atHelpDesk?: 'needs no proof' | 'refused';
@@ -64,7 +64,7 @@ export interface PersonSample extends Partial<Omit<Person, 'accounts' | 'proof'>
   department: string;
   /** By the system's id. On all three, in good order, unless given. */
   accounts?: Record<number, 'open' | 'locked' | 'stuck' | 'none'>;
-  proof?: Partial<Person['proof']>;
+  proof?: Partial<Person['mfaMethods']>;
 }
 
 export const passwordEntries = [
@@ -113,7 +113,7 @@ export function personFrom(sample: PersonSample): Person {
     isWorkflowAdmin: false,
     risk: (number * 37) % 101,
     ...sample,
-    proof: { required: [1], offered: [0, 1, 2, 13], isEnrolled: true, ...sample.proof },
+    mfaMethods: { required: [1], offered: [0, 1, 2, 13], isEnrolled: true, ...sample.proof },
     accounts: accountNames.flatMap(([connectorId, name]) => {
       const kind = sample.accounts?.[connectorId] ?? 'open';
       if (kind === 'none') return [];
