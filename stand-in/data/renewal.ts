@@ -40,7 +40,7 @@ export function renew(person: Person, connectorIds: number[], password: string, 
 }
 
 /** On all of somebody's systems. What an agent or a job sets is not held against the rules. */
-export function renewAll(person: Person, password: string) {
+export function setNewPasswordOnAll(person: Person, password: string) {
   const connectorIds = person.accounts.map(({ connectorId }) => connectorId);
   return renew(person, connectorIds, password, false);
 }

@@ -4,7 +4,7 @@ import { ReturnCode } from '../../src/app/core/constants/return-codes.ts';
 import type { BatchJob, BatchUserEntry } from '../../src/app/help-desk/batch/batch-job.ts';
 import type { BprService } from '../../src/app/help-desk/batch/bpr.service.ts';
 import { findPerson, knownPerson } from '../data/people.ts';
-import { renewAll } from '../data/renewal.ts';
+import { setNewPasswordOnAll } from '../data/renewal.ts';
 import { openRoute, route, type Call, type ReplyOf } from '../router.ts';
 import { jobsOf, type Job } from '../samples/help-desk.ts';
 import { nextId } from '../state.ts';
@@ -94,7 +94,7 @@ export default [
     const text = `The job "${job.jobName}" is executed.`;
     // The work waits like a ticket's, though the answer names none.
     ticket({ userId, query: { ticketed: 'true' } }, JobType.BATCH_PASSWORD_RESET, text, () => {
-      for (const entry of job.entries) renewAll(personOf(entry)!, entry.userPassword);
+      for (const entry of job.entries) setNewPasswordOnAll(personOf(entry)!, entry.userPassword);
       job.executionstatus = ExecutionState.EXECUTED;
     });
     return done;

@@ -6,7 +6,7 @@ import { factorsOf } from '../data/factors.ts';
 import { searchPeople } from '../data/people-search.ts';
 import { findPerson } from '../data/people.ts';
 import type { Person } from '../data/person.ts';
-import { missedRules, renewAll } from '../data/renewal.ts';
+import { missedRules, setNewPasswordOnAll } from '../data/renewal.ts';
 import { rowOf } from '../data/user-records.ts';
 import { isVerified } from '../mfa/sessions.ts';
 import { outbox } from '../outbox.ts';
@@ -96,7 +96,7 @@ export default [
       return { ...refused, message: 'No system takes the new password.' };
     const text = `The password of ${person.displayName} is changed.`;
     return ticket(call, JobType.ASSISTED_CHANGE_PASSWORD, text, () => {
-      renewAll(person, passwordOf(call));
+      setNewPasswordOnAll(person, passwordOf(call));
       return done;
     });
   }),
@@ -114,7 +114,7 @@ export default [
   afterVerification('quick-change-passwords', (person) => ({ ...done, ...readyPasswordsOf(person) })),
   afterVerification('quick-change-password', (person, call) => {
     const reset = () => {
-      const connectorResults = renewAll(person, passwordOf(call));
+      const connectorResults = setNewPasswordOnAll(person, passwordOf(call));
       const isWhole = connectorResults.every(({ resultCode }) => !resultCode);
       return { ...(isWhole ? done : refused), connectorResults };
     };
