@@ -17,7 +17,7 @@ export function missedRules(password: string, person: Person) {
 }
 
 /** The new password opens what was locked. */
-export function renew(person: Person, connectorIds: number[], password: string, isJudged = true) {
+export function setNewPassword(person: Person, connectorIds: number[], password: string, isJudged = true) {
   const [missed] = isJudged ? missedRules(password, person) : [];
   const results = connectorIds.map((id) => {
     const account = accountsOf(person.userId).find(({ connectorId }) => connectorId === id);
@@ -42,5 +42,5 @@ export function renew(person: Person, connectorIds: number[], password: string, 
 /** On all of somebody's systems. What an agent or a job sets is not held against the rules. */
 export function setNewPasswordOnAll(person: Person, password: string) {
   const connectorIds = person.accounts.map(({ connectorId }) => connectorId);
-  return renew(person, connectorIds, password, false);
+  return setNewPassword(person, connectorIds, password, false);
 }

@@ -13,7 +13,7 @@ import { accountsOf, allSystemConnectorsOf, systemConnectorsOf } from '../data/a
 import { evaluate, isRecent, policyName } from '../data/password-policy.ts';
 import { findPerson, people } from '../data/people.ts';
 import type { Person } from '../data/person.ts';
-import { missedRules, renew, result } from '../data/renewal.ts';
+import { missedRules, setNewPassword, result } from '../data/renewal.ts';
 import { personOfLookup, reply, type Lookup } from '../discovery-reply.ts';
 import { hasVerifiedSession, isVerified, type MfaFlow } from '../mfa/sessions.ts';
 import { openRoute, route, type ReplyOf } from '../router.ts';
@@ -154,7 +154,7 @@ function reset(
 ): ResetReply {
   if (!person || !isVerified(flow, person, token)) return sessionExpired(connectorIds);
   return {
-    response: renew(person, connectorIds, Buffer.from(password, 'base64').toString('latin1')),
+    response: setNewPassword(person, connectorIds, Buffer.from(password, 'base64').toString('latin1')),
   };
 }
 
@@ -173,7 +173,7 @@ function change(
   const ids = newPasswords.map(({ connectorId }) => connectorId);
   return {
     resultCode: ReturnCode.SUCCESS,
-    connectors: renew(person, ids, newPassword),
+    connectors: setNewPassword(person, ids, newPassword),
     resultMessages,
   };
 }
