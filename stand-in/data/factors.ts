@@ -29,14 +29,14 @@ export interface SecurityAnswer {
   digest?: string;
 }
 
-const factors = stateOfEach(atStart);
+const factors = stateOfEach(initialFactors);
 
 /** How somebody proves who they are. Enrolling changes it. */
 export function factorsOf(userId: string) {
   return factors(knownPerson(userId));
 }
 
-function atStart({ mfaMethods: proof, email }: Person): Factors {
+function initialFactors({ mfaMethods: proof, email }: Person): Factors {
   const [required, offered] = [[...proof.required], [...proof.offered]];
   if (!proof.isEnrolled) return { required, offered, stored: new Map(), answers: [] };
   const values: Partial<Record<number, Record<string, string>>> = {
