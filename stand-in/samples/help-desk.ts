@@ -19,7 +19,7 @@ export function readyPasswordsOf({ userId, number }: Person): QuickResetPassword
   };
 }
 
-const deeds = [
+const sampleActions = [
   { by: undefined, description: 'Changed the password on HARBOR.' },
   { by: undefined, description: 'Passed a proof by SMS.' },
   { by: 'gail.hunt', description: 'Unlocked the account on HARBOR, Oracle OID and Google Apps.' },
@@ -30,7 +30,7 @@ const deeds = [
 /** The newest first: sixty within the last year, and three from long ago. */
 export const activityOf = stateOfEach(({ domain, userId }) =>
   [...Array.from({ length: 60 }, (_, at) => 1 + at * 5.3), 800, 900, 1000].map((days, at) => {
-    const { by, description } = deeds[at % deeds.length];
+    const { by, description } = sampleActions[at % sampleActions.length];
     return {
       actionOccurred: daysFromNow(-days),
       ...{ adminDomain: by ? 'HARBOR' : domain, adminName: by ?? userId },
