@@ -44,10 +44,10 @@ export const stepsOf = stateOfEach((person): WorkflowStep[] => {
 });
 
 /** The ids of the steps that somebody was taken out of. */
-export const leftStepsOf = stateOfEach(() => new Set<number>());
+export const removedStepsOf = stateOfEach(() => new Set<number>());
 
 export function leaveSteps(person: Person, steps: { workflowDetailID: number }[]) {
-  for (const { workflowDetailID } of steps) leftStepsOf(person).add(workflowDetailID);
+  for (const { workflowDetailID } of steps) removedStepsOf(person).add(workflowDetailID);
 }
 
 /** Filled up to so many bytes, it is longer than a cell of a workbook may be. */

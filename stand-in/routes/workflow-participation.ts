@@ -2,7 +2,7 @@ import { JobType } from '../../src/app/core/constants/job-types.ts';
 import { RequestKind, RequestType } from '../../src/app/core/constants/request-types.ts';
 import { findPerson } from '../data/people.ts';
 import type { Person } from '../data/person.ts';
-import { leaveSteps, leftStepsOf, stepsOf, type WorkflowStep } from '../data/workflow-steps.ts';
+import { leaveSteps, removedStepsOf, stepsOf, type WorkflowStep } from '../data/workflow-steps.ts';
 import { lifecycleAction } from '../lifecycle-action.ts';
 import { route } from '../router.ts';
 
@@ -24,7 +24,7 @@ function about(
 }
 
 function presentSteps(person: Person) {
-  return stepsOf(person).filter((step) => !leftStepsOf(person).has(step.workflowDetailID));
+  return stepsOf(person).filter((step) => !removedStepsOf(person).has(step.workflowDetailID));
 }
 
 export default [
