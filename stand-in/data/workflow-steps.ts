@@ -46,7 +46,7 @@ export const stepsOf = stateOfEach((person): WorkflowStep[] => {
 /** The ids of the steps that somebody was taken out of. */
 export const removedStepsOf = stateOfEach(() => new Set<number>());
 
-export function leaveSteps(person: Person, steps: { workflowDetailID: number }[]) {
+export function removeFromSteps(person: Person, steps: { workflowDetailID: number }[]) {
   for (const { workflowDetailID } of steps) removedStepsOf(person).add(workflowDetailID);
 }
 

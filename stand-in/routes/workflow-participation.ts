@@ -2,7 +2,7 @@ import { JobType } from '../../src/app/core/constants/job-types.ts';
 import { RequestKind, RequestType } from '../../src/app/core/constants/request-types.ts';
 import { findPerson } from '../data/people.ts';
 import type { Person } from '../data/person.ts';
-import { leaveSteps, removedStepsOf, stepsOf, type WorkflowStep } from '../data/workflow-steps.ts';
+import { removeFromSteps, removedStepsOf, stepsOf, type WorkflowStep } from '../data/workflow-steps.ts';
 import { lifecycleAction } from '../lifecycle-action.ts';
 import { route } from '../router.ts';
 
@@ -57,7 +57,7 @@ export default [
           ...(updateTime && { effectiveDate: updateTime }),
         },
         details: { changes: { workflowParticipationRemoval: steps } },
-        effect: () => leaveSteps(target, steps),
+        effect: () => removeFromSteps(target, steps),
       });
     }),
   ),

@@ -6,7 +6,7 @@ import { portraitOf } from '../data/portraits.ts';
 import { profileOf } from '../data/profiles.ts';
 import { findRequest } from '../data/requests.ts';
 import { move, ouInfoOf, unitAt } from '../data/units.ts';
-import { leaveSteps } from '../data/workflow-steps.ts';
+import { removeFromSteps } from '../data/workflow-steps.ts';
 
 /** What the sample requests would change of the people whom they are for. */
 export default function enter() {
@@ -61,7 +61,7 @@ function wants(id: number, person: Person, more: RequestChanges = {}) {
     const { newUserData, newUserPicture: picture, guidsToChange, connectorsIds = [] } = changes;
     if (newUserData) saveProfile(person, { ...newUserData, picture });
     if (guidsToChange) changeReports(person, guidsToChange);
-    leaveSteps(person, changes.workflowParticipationRemoval ?? []);
+    removeFromSteps(person, changes.workflowParticipationRemoval ?? []);
     for (const { connectorId, expires, expirationDate } of connectorsIds) {
       setExpiration(person, [connectorId], (expires && expirationDate) || undefined);
     }
