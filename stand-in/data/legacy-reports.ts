@@ -16,16 +16,16 @@ const { BOOLEAN, DATE, TEXT } = LegacyDataType;
 const NUMBER = 'System.Int32';
 
 /** The filters of a request, by their names. */
-export type Asked = Partial<Record<string, ReportTableFilter>>;
+export type RequestedFilters = Partial<Record<string, ReportTableFilter>>;
 
 export interface LegacyReport {
   keyId: string;
   localizedName: string;
   /** The type of each, by its symbolic name. */
   columns: Record<string, string>;
-  filters: (asked: Asked) => LegacyReportFilter[];
-  rows: (asked: Asked) => ReportCell[][];
-  links?: (asked: Asked) => DrillDowns;
+  filters: (asked: RequestedFilters) => LegacyReportFilter[];
+  rows: (asked: RequestedFilters) => ReportCell[][];
+  links?: (asked: RequestedFilters) => DrillDowns;
 }
 
 /** "LicensesOwned" as "Licenses Owned". */
@@ -75,7 +75,7 @@ function isWithin(range: ReportTableFilter | undefined, time: string) {
   return !(moment < from || moment > to);
 }
 
-function launchesOf({ Domain, Ou, Period, WebAppId }: Asked) {
+function launchesOf({ Domain, Ou, Period, WebAppId }: RequestedFilters) {
   return launches().filter(
     ({ application, person, ou, time }) =>
       fits(Domain, person.domain) &&

@@ -5,7 +5,7 @@ import {
 } from '../../src/app/core/api/reports/legacy-report.ts';
 import type { PgService } from '../../src/app/core/api/reports/pg.service.ts';
 import { MenuId } from '../../src/app/core/constants/menu-ids.ts';
-import { inWords, legacyReports, type Asked, type LegacyReport } from '../data/legacy-reports.ts';
+import { inWords, legacyReports, type RequestedFilters, type LegacyReport } from '../data/legacy-reports.ts';
 import { knownPerson } from '../data/people.ts';
 import { pageOf } from '../paging.ts';
 import { route, type ReplyOf } from '../router.ts';
@@ -15,7 +15,7 @@ const tableName = 'Main';
 const findReport = (wanted?: ReportIdentifier) =>
   legacyReports.find(({ keyId }) => keyId === wanted?.keyId);
 
-function tableOf(report: LegacyReport, asked: Asked) {
+function tableOf(report: LegacyReport, asked: RequestedFilters) {
   return {
     tableName,
     columns: Object.entries(report.columns).map(([symbolicName, dataTypeName]) => ({
@@ -34,7 +34,7 @@ function read({ reportIdentifier, reportTableQueryParameters }: ReportDataReques
   const query = reportTableQueryParameters[tableName];
   if (!report || !query) return undefined;
   const filters = query.filters.filter((filter) => filter !== null);
-  const asked: Asked = Object.fromEntries(filters.map((filter) => [filter.symbolicName, filter]));
+  const asked: RequestedFilters = Object.fromEntries(filters.map((filter) => [filter.symbolicName, filter]));
   return { report, query, asked };
 }
 
