@@ -64,7 +64,7 @@ const launches = state(() =>
   ),
 );
 
-function fits(filter: ReportTableFilter | undefined, value: string) {
+function matchesFilter(filter: ReportTableFilter | undefined, value: string) {
   return ['', '(All)', 'All_All', value].includes(filter?.textValue ?? '');
 }
 
@@ -78,9 +78,9 @@ function isWithin(range: ReportTableFilter | undefined, time: string) {
 function launchesOf({ Domain, Ou, Period, WebAppId }: RequestedFilters) {
   return launches().filter(
     ({ application, person, ou, time }) =>
-      fits(Domain, person.domain) &&
-      fits(Ou, ou) &&
-      fits(WebAppId, application.id) &&
+      matchesFilter(Domain, person.domain) &&
+      matchesFilter(Ou, ou) &&
+      matchesFilter(WebAppId, application.id) &&
       isWithin(Period, time),
   );
 }
@@ -142,7 +142,7 @@ function events(keyId: string, localizedName: string, hasFilters = true): Legacy
     rows: ({ Domain, Period }) =>
       users()
         .map((person) => [daysFromNow(-person.number * 3), person.displayName, person.domain])
-        .filter(([time, , name]) => fits(Domain, name) && isWithin(Period, time)),
+        .filter(([time, , name]) => matchesFilter(Domain, name) && isWithin(Period, time)),
   };
 }
 
@@ -263,6 +263,6 @@ export const legacyReports: LegacyReport[] = [
         const person = people()[at % people().length];
         const kinds = at % 10 ? [name, ''] : ['', `${name} Suite`];
         return [...kinds, person.displayName, person.domain, 1 + (at % 97)];
-      }).filter((row) => fits(Domain, String(row[3]))),
+      }).filter((row) => matchesFilter(Domain, String(row[3]))),
   },
 ];
