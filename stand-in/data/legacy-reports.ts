@@ -119,7 +119,7 @@ const timeZone = filter('TimeZone', TEXT, [
   ['Asia/Kolkata', '(UTC+05:30) Mumbai'],
 ]);
 
-function handed(
+function filterMapping(
   childFilterSymbolicName: string,
   value: string | undefined,
   childFilterTypeName: ChildFilterMapping['childFilterTypeName'] = ChildFilterType.string,
@@ -130,7 +130,7 @@ function handed(
     : [];
 }
 const fromCell = (name: string) =>
-  handed(name, name, ChildFilterType.string, ParentValueSource.fromCell);
+  filterMapping(name, name, ChildFilterType.string, ParentValueSource.fromCell);
 
 /** A report that is only exported: something that happened to each person. */
 function events(keyId: string, localizedName: string, hasFilters = true): LegacyReport {
@@ -193,9 +193,9 @@ export const legacyReports: LegacyReport[] = [
         childReportId: '3700001',
         parentReportValueToChildFilterMappings: [
           ...fromCell('WebAppId'),
-          ...handed('Domain', Domain?.textValue),
-          ...handed('Period', Period?.minDateValue, ChildFilterType.minDate),
-          ...handed('Period', Period?.maxDateValue, ChildFilterType.maxDate),
+          ...filterMapping('Domain', Domain?.textValue),
+          ...filterMapping('Period', Period?.minDateValue, ChildFilterType.minDate),
+          ...filterMapping('Period', Period?.maxDateValue, ChildFilterType.maxDate),
         ],
       },
     }),
