@@ -237,7 +237,7 @@ async function open(way: Way, address: string, who?: string, isPhone = way === '
 }
 
 /** Until this has stood for so long where people could press it. Gives its middle, and since when it stands. */
-function stood(page: Page, wait: number, words: string, css = 'ion-button, button') {
+function waitUntilStable(page: Page, wait: number, words: string, css = 'ion-button, button') {
   const wanted = { wait, words, css };
   return page.evaluate(async ({ wait, words, css }) => {
     const layers = 'ion-modal, ion-action-sheet, app-loading-overlay, .ion-page';
@@ -276,10 +276,10 @@ async function press(page: Page, way: Way, [x, y]: readonly [number, number]) {
 async function isReached(harm: (typeof harms)[number], way: Way, wait: number) {
   const page = await open(way, harm.address, harm.who, harm.isPhone);
   await harm.begin(page);
-  const { spot } = await stood(page, 1200, harm.pressed);
+  const { spot } = await waitUntilStable(page, 1200, harm.pressed);
   if (isKey(way)) await button(page, harm.pressed).focus();
   await press(page, way, spot);
-  const { since } = await stood(page, wait, ...harm.next);
+  const { since } = await waitUntilStable(page, wait, ...harm.next);
   const { reached, at } = await press(page, way, spot);
   await page.close();
   return at - since > wait + LATE ? undefined : reached.length > 0;
@@ -290,7 +290,7 @@ async function countLost({ who, address, work }: (typeof tasks)[number], way: Wa
   const page = await open(way, address, who);
   let [all, lost, late] = [0, 0, 0];
   await work(page, async (name) => {
-    const { spot, since } = await stood(page, wait, name);
+    const { spot, since } = await waitUntilStable(page, wait, name);
     // In a message, Enter presses "OK" wherever the focus is.
     if (way === 'Space' || (way === 'Enter' && name !== 'OK')) {
       await button(page, name).focus();
