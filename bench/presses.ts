@@ -49,7 +49,7 @@ const harms: {
     name: '"Sign In" sends a wrong password again',
     address: '/login',
     begin: async (page) => {
-      await sayWho(page, 'vera.west');
+      await enterUser(page, 'vera.west');
       await field(page, 'Password').fill('wrong');
       await force({ path: '/api/login', delayMs: 150 });
     },
@@ -78,7 +78,7 @@ const harms: {
   {
     name: 'the sign-in is given up, or goes another way',
     address: '/login',
-    begin: (page) => sayWho(page, 'dan.eng'),
+    begin: (page) => enterUser(page, 'dan.eng'),
     pressed: 'Continue',
     next: ['Verify Push Notification'],
   },
@@ -178,7 +178,7 @@ const tasks: {
   },
 ];
 
-async function sayWho(page: Page, userId: string) {
+async function enterUser(page: Page, userId: string) {
   await field(page, 'User name or email').fill(`${userId}@harborline.test`);
   await button(page, 'Next').click();
 }
