@@ -24,7 +24,7 @@ const button = (page: Page, name: string | RegExp) =>
 const field = (page: Page, name: string) => page.getByRole('textbox', { name }).last();
 
 /** Where a second press once did harm: what was pressed, and what has come when it is pressed again. */
-const harms: {
+const harmfulPresses: {
   name: string;
   who?: string;
   address: string;
@@ -273,7 +273,7 @@ async function press(page: Page, way: Way, [x, y]: readonly [number, number]) {
 }
 
 /** Whether a second press reaches what has stood for `wait` ms. Undefined when the machine was too slow to tell. */
-async function isReached(harm: (typeof harms)[number], way: Way, wait: number) {
+async function isReached(harm: (typeof harmfulPresses)[number], way: Way, wait: number) {
   const page = await open(way, harm.address, harm.who, harm.isPhone);
   await harm.begin(page);
   const { spot } = await waitUntilStable(page, 1200, harm.pressed);
@@ -328,7 +328,7 @@ for (const way of ways) {
   const cells: string[] = [];
   for (const wait of WAITS) {
     const results: (boolean | undefined)[] = [];
-    for (const harm of harms) {
+    for (const harm of harmfulPresses) {
       const result = await patiently(() => isReached(harm, way, wait));
       if (result) console.error(`${way}, ${wait} ms: ${harm.name}`);
       results.push(result);
