@@ -321,9 +321,9 @@ async function patiently<Result>(run: () => Promise<Result | undefined>) {
 /** All of them unless named: npm run bench bench/presses.ts mouse Enter */
 const named = process.argv.slice(2);
 const ways = WAYS.filter((way) => !named.length || named.includes(way));
-const tell = (cells: string[]) => console.log(`| ${cells.join(' | ')} |`);
-tell(['', ...WAITS.map((wait) => `${wait / 1000} s`)]);
-tell(['---', ...WAITS.map(() => '---')]);
+const printRow = (cells: string[]) => console.log(`| ${cells.join(' | ')} |`);
+printRow(['', ...WAITS.map((wait) => `${wait / 1000} s`)]);
+printRow(['---', ...WAITS.map(() => '---')]);
 for (const way of ways) {
   const cells: string[] = [];
   for (const wait of WAITS) {
@@ -336,7 +336,7 @@ for (const way of ways) {
     const known = results.filter((result) => result !== undefined);
     cells.push(`${known.filter(Boolean).length} of ${known.length}`);
   }
-  tell([`came through, by ${way}`, ...cells]);
+  printRow([`came through, by ${way}`, ...cells]);
 }
 for (const way of ways) {
   const cells: string[] = [];
@@ -349,6 +349,6 @@ for (const way of ways) {
     }
     cells.push(`${sum.lost} of ${sum.all}${sum.late ? ` (${sum.late} late)` : ''}`);
   }
-  tell([`lost, by ${way}`, ...cells]);
+  printRow([`lost, by ${way}`, ...cells]);
 }
 await finish();
