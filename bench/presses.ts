@@ -310,7 +310,7 @@ async function countLost({ who, address, work }: (typeof tasks)[number], way: Wa
 }
 
 /** A busy machine may be too slow for a whole run. */
-async function patiently<Result>(run: () => Promise<Result | undefined>) {
+async function retry<Result>(run: () => Promise<Result | undefined>) {
   for (let tries = 0; tries < 5; tries++) {
     const result = await run().catch((error: unknown) => void console.error(String(error)));
     if (result !== undefined) return result;
@@ -329,7 +329,7 @@ for (const way of ways) {
   for (const wait of WAITS) {
     const results: (boolean | undefined)[] = [];
     for (const harm of harmfulPresses) {
-      const result = await patiently(() => isReached(harm, way, wait));
+      const result = await retry(() => isReached(harm, way, wait));
       if (result) console.error(`${way}, ${wait} ms: ${harm.name}`);
       results.push(result);
     }
@@ -343,7 +343,7 @@ for (const way of ways) {
   for (const wait of WAITS) {
     const sum = { all: 0, lost: 0, late: 0 };
     for (const task of tasks) {
-      const result = await patiently(() => countLost(task, way, wait));
+      const result = await retry(() => countLost(task, way, wait));
       if (result?.lost) console.error(`${way}, ${wait} ms: ${result.lost} lost at ${task.address}`);
       for (const key of ['all', 'lost', 'late'] as const) sum[key] += result?.[key] ?? 0;
     }
