@@ -43,7 +43,7 @@ function prepareIos() {
   add(`${APP}/AppDelegate.swift`, 'capacitorDidRegister', /(?=}\s*$)/, FORWARDING);
 
   // The store wants to know why files and live updates read these two.
-  const reasons = accessed('FileTimestamp', 'C617.1') + accessed('UserDefaults', 'CA92.1');
+  const reasons = reasonFor('FileTimestamp', 'C617.1') + reasonFor('UserDefaults', 'CA92.1');
   addToList(
     `${APP}/PrivacyInfo.xcprivacy`,
     'NSPrivacyAccessedAPITypes',
@@ -65,7 +65,7 @@ const FORWARDING = `
     }
 `;
 
-function accessed(category: string, reason: string) {
+function reasonFor(category: string, reason: string) {
   return `
 		<dict>
 			<key>NSPrivacyAccessedAPIType</key>
