@@ -20,7 +20,7 @@ function prepareAndroid() {
   // Exports are written into the application's own folder, from which nothing may be shared otherwise.
   const path = '    <files-path name="exports" path="." />\n';
   add(`${main}/res/xml/file_paths.xml`, '<files-path', /(?=<\/paths>)/, path);
-  raise('android/variables.gradle', /(?<=minSdkVersion = )\d+/g, String(lowest.androidApi));
+  raiseVersion('android/variables.gradle', /(?<=minSdkVersion = )\d+/g, String(lowest.androidApi));
 }
 
 const APP = 'ios/App/App';
@@ -34,7 +34,7 @@ function prepareIos() {
   })) {
     addToList(`${APP}/Info.plist`, key, `<string>${text}</string>`);
   }
-  raise(PROJECT, /(?<=IPHONEOS_DEPLOYMENT_TARGET = )[\d.]+/g, lowest.ios);
+  raiseVersion(PROJECT, /(?<=IPHONEOS_DEPLOYMENT_TARGET = )[\d.]+/g, lowest.ios);
 
   // Xcode makes "production" of it when it signs for the store.
   addToList(`${APP}/App.entitlements`, 'aps-environment', '<string>development</string>');
@@ -112,7 +112,7 @@ function add(file: string, mark: string, place: RegExp, text: string) {
   if (!readFileSync(file, 'utf8').includes(mark)) change(file, place, () => text);
 }
 
-function raise(file: string, version: RegExp, least: string) {
+function raiseVersion(file: string, version: RegExp, least: string) {
   change(file, version, (now) => (parseFloat(now) < parseFloat(least) ? least : now));
 }
 
