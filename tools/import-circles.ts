@@ -23,7 +23,7 @@ function pathOf(file: string, source: string) {
 }
 
 /** The files from one to the other, both included. */
-function wayTo(
+function importPathTo(
   end: string,
   program: ts.Program,
   begin: string,
@@ -33,7 +33,7 @@ function wayTo(
   const file = seen.has(begin) ? undefined : program.getSourceFile(begin);
   seen.add(begin);
   for (const next of file ? importsOf(file) : []) {
-    const way = wayTo(end, program, next, seen);
+    const way = importPathTo(end, program, next, seen);
     if (way) return [begin, ...way];
   }
   return undefined;
@@ -47,7 +47,7 @@ export const noCircles: Rule.RuleModule = {
       'ImportDeclaration, ExportAllDeclaration, ExportNamedDeclaration'(node: Rule.Node) {
         const { source } = node as { source?: { value?: unknown } | null };
         if (typeof source?.value !== 'string' || !source.value.startsWith('.')) return;
-        const way = wayTo(context.filename, program, pathOf(context.filename, source.value), seen);
+        const way = importPathTo(context.filename, program, pathOf(context.filename, source.value), seen);
         if (!way) return;
         const names = way.map((file) => basename(file)).join(' → ');
         const message = `Leads back here: ${names}. Give what both need a file that imports neither.`;
