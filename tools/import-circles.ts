@@ -4,17 +4,17 @@ import { basename, dirname, resolve } from 'node:path';
 import ts from 'typescript';
 
 /** A changed file is another key, so that an editor never judges by what a file once imported. */
-const known = new WeakMap<ts.SourceFile, string[]>();
+const knownImports = new WeakMap<ts.SourceFile, string[]>();
 
 function importsOf(file: ts.SourceFile) {
   const found =
-    known.get(file) ??
+    knownImports.get(file) ??
     file.statements.flatMap((statement) => {
       const isImport = ts.isImportDeclaration(statement) || ts.isExportDeclaration(statement);
       const source = isImport && (statement.moduleSpecifier as ts.StringLiteral | undefined)?.text;
       return source && source.startsWith('.') ? [pathOf(file.fileName, source)] : [];
     });
-  known.set(file, found);
+  knownImports.set(file, found);
   return found;
 }
 
