@@ -1,4 +1,4 @@
-// Measures how long My Apps stands still at a time while it holds 500 applications.
+// Measures the longest time for which My Apps blocks the page, with 500 applications.
 import type { PortalRecord } from '../src/app/sso/sso-app.ts';
 import { finish, newPage, server, signIn } from './stage.ts';
 import { measure } from './tasks.ts';
@@ -6,7 +6,7 @@ import { measure } from './tasks.ts';
 const COUNT = 500;
 const page = await newPage({ viewport: { width: 1280, height: 800 } });
 
-// The person's own applications and their figures, over and over.
+// Repeats the user's own applications and their license figures until there are 500.
 const many = <Row>(rows: Row[], copy: (row: Row, at: number) => Row) =>
   Array.from({ length: COUNT }, (_, at) => copy(rows[at % rows.length], at));
 await page.route(/sso\.svc\/portal/, async (route) => {
@@ -51,7 +51,7 @@ await measure(page, 'Filter: opening', () => press('Filter'));
 await page.locator('ion-radio', { hasText: 'Owned' }).click();
 await measure(page, 'Filter: ordering by a figure', () => leavePanel('Done'));
 await press('Tags');
-await measure(page, 'Tags: cancelling', () => leavePanel('Cancel'));
+await measure(page, 'Tags: canceling', () => leavePanel('Cancel'));
 
 await page.goto(`${server}/sso/edit`);
 await allAreDrawn();
@@ -64,7 +64,10 @@ await measure(page, 'Edit: to a tab and back', async () => {
 });
 await finish();
 
-/** Not by role: that search runs in the page, over every tile, and would be measured too. */
+/**
+ * Clicks a button in the header. A search by role would examine every tile on the page, and would
+ * be measured too.
+ */
 async function press(name: string) {
   await page.locator('.my-apps ion-header button', { hasText: name }).click();
   await page.waitForTimeout(200);

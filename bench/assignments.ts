@@ -1,4 +1,5 @@
-// Measures how long the list of access reviews stands still at a time while it holds 2,000 assignments.
+// Measures the longest time for which the list of access reviews blocks the page, with 2,000
+// assignments.
 import { people } from '../stand-in/data/people.ts';
 import { assignmentsOf, recordFor } from '../stand-in/data/assignments.ts';
 import { finish, force, newPage, server, signIn } from './stage.ts';

@@ -1,4 +1,4 @@
-// Measures how long the page stands still while it exports 10,000 requests.
+// Measures the longest time for which an export of 10,000 requests blocks the page.
 import { buffer } from 'node:stream/consumers';
 import { manyRequests } from './many-requests.ts';
 import { finish, force, newPage, server, signIn } from './stage.ts';
@@ -10,8 +10,8 @@ const requests = manyRequests(10_000);
 for (const way of ['Reports (Excel)', 'Download PDF']) {
   const { pause, work, seconds, name, size } = await exportAs(way);
   console.log(`${way}: ${name}, ${size} kB in ${seconds} s`);
-  console.log(`  The page worked at most ${work} ms without a break; ${ALLOWED} ms are allowed.`);
-  console.log(`  By the clock that was ${pause} ms: more when the machine has other work.`);
+  console.log(`  Longest task: ${work} ms of CPU time. The limit is ${ALLOWED} ms.`);
+  console.log(`  Elapsed time of the longest task: ${pause} ms. It is longer on a busy machine.`);
   if (work > ALLOWED) process.exitCode = 1;
 }
 await finish();

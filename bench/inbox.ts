@@ -1,4 +1,4 @@
-// Measures how long the inbox stands still at a time while it holds 2,000 requests.
+// Measures the longest time for which the inbox blocks the page, with 2,000 requests.
 import { manyRequests } from './many-requests.ts';
 import { finish, force, newPage, server, signIn } from './stage.ts';
 import { measure } from './tasks.ts';
@@ -7,7 +7,8 @@ const PAGE_SIZE = 20;
 const requests = manyRequests(2100);
 const page = await newPage({ viewport: { width: 1280, height: 800 } });
 
-// A hundred pages one by one would take minutes. The first answer brings them all, each further one twenty rows.
+// Loading a hundred pages would take minutes. So the first response contains 2,000 rows, and each
+// later one contains 20.
 let sent = 0;
 await page.route('**/api/approver/requests', (route) => {
   const rows = requests.slice(sent, (sent += sent ? PAGE_SIZE : 2000));
@@ -45,7 +46,7 @@ function rowOf(index: number) {
   return page.getByText(`Privilege: Berth Planner ${index}`, { exact: true });
 }
 
-/** 0 is the list's top, 1 its end. */
+/** Scrolls to a position in the list. 0 is the top, and 1 is the end. */
 async function scrollTo(share: number) {
   await page
     .locator('app-list-page .inner-scroll')

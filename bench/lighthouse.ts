@@ -1,5 +1,6 @@
-// Lighthouse's scores for a slow phone, on a first visit: the middle one of several runs.
-// Lighthouse is fetched when this runs; it would add a hundred megabytes to every install.
+// Prints the Lighthouse scores of a first visit with a slow phone: the median of several runs.
+// Lighthouse is downloaded when this script runs, because it would add 100 MB to every
+// installation.
 import { chromium } from '@playwright/test';
 import { execFile } from 'node:child_process';
 import { promisify } from 'node:util';
@@ -25,7 +26,7 @@ for (const { path, least, userId } of pages) {
   const middle = reports[Math.floor(RUNS / 2)];
   const ms = (audit: string) => `${Math.round(middle.audits[audit].numericValue)} ms`;
   console.log(
-    `${path}: ${scoreOf(middle)} (${reports.map(scoreOf).join(', ')}); ${least} is the least.`,
+    `${path}: ${scoreOf(middle)} (${reports.map(scoreOf).join(', ')}). The minimum is ${least}.`,
   );
   console.log(
     `  First paint ${ms('first-contentful-paint')}, largest ${ms('largest-contentful-paint')}, blocked ${ms('total-blocking-time')}, shift ${middle.audits['cumulative-layout-shift'].numericValue.toFixed(3)}.`,
@@ -38,7 +39,10 @@ function scoreOf({ categories }: Report) {
   return Math.round(categories.performance.score * 100);
 }
 
-/** Lighthouse opens its tab in a browser's own profile, so that is where the session must lie. */
+/**
+ * Runs Lighthouse once. Lighthouse opens a new tab in the browser's default profile, so the user
+ * must be signed in there.
+ */
 async function measure(path: string, userId?: string) {
   const profile = await chromium.launchPersistentContext('', {
     executablePath: process.env.CHROME_BIN,

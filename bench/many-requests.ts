@@ -1,7 +1,7 @@
 import { people } from '../stand-in/data/people.ts';
 import { requestUser } from '../stand-in/data/requests.ts';
 
-/** From and for a thousand people, each with a picture to fetch. */
+/** Returns requests from and for 1,000 different users, each with a picture to load. */
 export function manyRequests(count: number) {
   const crowd = people()
     .slice(-1000)

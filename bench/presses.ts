@@ -1,19 +1,21 @@
-// Measures presses on what has only just come: how many reach it that were meant for what was there before, and how many
-// are lost that were meant for it. It is about tenths of a second: the machine should have nothing else to do.
+// Measures accidental and ignored presses. When a new button appears, the user may still be
+// pressing the previous one. This script counts how many of these presses reach the new button. It
+// also counts how many intended presses are ignored. The results depend on tenths of a second, so
+// run nothing else on the machine.
 import type { Page } from '@playwright/test';
 import { finish, force, newPage, server, signIn } from './stage.ts';
 
-/** How long something stands before it is pressed, in ms. */
+/** Times for which a button is visible before it's pressed, in ms. */
 const WAITS = [400, 600, 800, 1000];
 const WAYS = ['mouse', 'touch', 'Enter', 'Space'] as const;
 type Way = (typeof WAYS)[number];
 const isKey = (way: Way) => way === 'Enter' || way === 'Space';
-/** In ms. A press that a busy machine delays for longer tells nothing. */
+/** In ms. If a busy machine delays a press for longer than this, the result is unreliable. */
 const LATE = 80;
 
 declare global {
   interface Window {
-    /** The controls that the last presses have reached, and when the last press came. */
+    /** Labels of the controls that received the last presses, and the time of the last press. */
     reached: string[];
     pressedAt: number;
   }
@@ -23,14 +25,17 @@ const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last();
 const field = (page: Page, name: string) => page.getByRole('textbox', { name }).last();
 
-/** Where a second press once did harm: what was pressed, and what has come when it is pressed again. */
+/**
+ * Cases in which a second press once caused harm. `pressed` is the first button, and `next` is the
+ * control that the second press must not reach.
+ */
 const harmfulPresses: {
   name: string;
   who?: string;
   address: string;
   begin: (page: Page) => Promise<unknown>;
   pressed: string;
-  /** Its words, and where it is. */
+  /** Text of the control, and its CSS selector. */
   next: [words: string, css?: string];
   isPhone?: boolean;
 }[] = [
@@ -107,7 +112,7 @@ const harmfulPresses: {
   },
 ];
 
-/** Everyday work, with its main buttons. `press` is timed. */
+/** Common tasks. They call `press` for each main button, whose presses are counted. */
 const tasks: {
   who?: string;
   address: string;
@@ -198,7 +203,7 @@ async function chooseReason(page: Page, press = (name: string) => button(page, n
 
 async function decide(page: Page) {
   await page.locator('ion-modal').waitFor({ state: 'detached' });
-  // Whoever has just pressed "OK" by key finds the focus here.
+  // After "OK" was pressed with a key, the focus returns to the list.
   await page.waitForTimeout(1200);
   await page
     .getByRole('button', { name: /^Actions for/ })
@@ -225,7 +230,8 @@ async function open(way: Way, address: string, who?: string, isPhone = way === '
     const reach = (press: Event) => {
       const controls = 'a, button, input, label, .ion-focusable, .feedback-alert-modal';
       const control = (press.target as Element).closest(controls);
-      // Space presses by the click that follows, and other keys press nothing.
+      // The Space key triggers a click event, which is counted instead. All keys except Enter and
+      // Space press nothing.
       const isOther = press instanceof KeyboardEvent && press.key !== 'Enter';
       if (press.isTrusted && control && !isOther) window.reached.push(control.textContent.trim());
     };
@@ -236,7 +242,10 @@ async function open(way: Way, address: string, who?: string, isPhone = way === '
   return page;
 }
 
-/** Until this has stood for so long where people could press it. Gives its middle, and since when it stands. */
+/**
+ * Waits until the control has been visible in the same place, and could be pressed, for `wait` ms.
+ * Returns its center, and when it appeared there.
+ */
 function waitUntilStable(page: Page, wait: number, words: string, css = 'ion-button, button') {
   const wanted = { wait, words, css };
   return page.evaluate(async ({ wait, words, css }) => {
@@ -261,7 +270,7 @@ function waitUntilStable(page: Page, wait: number, words: string, css = 'ion-but
       }
       before = place;
     }
-    throw new Error(`"${words}" never stands.`);
+    throw new Error(`"${words}" never appears.`);
   }, wanted);
 }
 
@@ -272,7 +281,10 @@ async function press(page: Page, way: Way, [x, y]: readonly [number, number]) {
   return page.evaluate(() => ({ reached: window.reached, at: window.pressedAt }));
 }
 
-/** Whether a second press reaches what has stood for `wait` ms. Undefined when the machine was too slow to tell. */
+/**
+ * Returns whether a second press reaches a control that has been visible for `wait` ms. Undefined
+ * if the machine was too slow.
+ */
 async function isReached(harm: (typeof harmfulPresses)[number], way: Way, wait: number) {
   const page = await open(way, harm.address, harm.who, harm.isPhone);
   await harm.begin(page);
@@ -285,16 +297,16 @@ async function isReached(harm: (typeof harmfulPresses)[number], way: Way, wait: 
   return at - since > wait + LATE ? undefined : reached.length > 0;
 }
 
-/** How many main buttons a task has, and how many presses of them were lost. */
+/** Returns the number of presses in a task, how many were ignored, and how many came too late. */
 async function countLost({ who, address, work }: (typeof tasks)[number], way: Way, wait: number) {
   const page = await open(way, address, who);
   let [all, lost, late] = [0, 0, 0];
   await work(page, async (name) => {
     const { spot, since } = await waitUntilStable(page, wait, name);
-    // In a message, Enter presses "OK" wherever the focus is.
+    // In a message dialog, Enter presses "OK" wherever the focus is.
     if (way === 'Space' || (way === 'Enter' && name !== 'OK')) {
       await button(page, name).focus();
-      // People come there by keys that press nothing.
+      // Keyboard users reach the button with Tab, which presses nothing.
       for (const key of ['Shift+Tab', 'Tab']) await page.keyboard.press(key);
     }
     const { reached, at } = await press(page, way, spot);
@@ -309,7 +321,7 @@ async function countLost({ who, address, work }: (typeof tasks)[number], way: Wa
   return { all, lost, late };
 }
 
-/** A busy machine may be too slow for a whole run. */
+/** Runs a measurement up to five times, because a busy machine may be too slow. */
 async function retry<Result>(run: () => Promise<Result | undefined>) {
   for (let tries = 0; tries < 5; tries++) {
     const result = await run().catch((error: unknown) => void console.error(String(error)));
@@ -318,7 +330,10 @@ async function retry<Result>(run: () => Promise<Result | undefined>) {
   return undefined;
 }
 
-/** All of them unless named: npm run bench bench/presses.ts mouse Enter */
+/**
+ * Ways to press, from the command line. Default: all. Example: npm run bench bench/presses.ts mouse
+ * Enter
+ */
 const named = process.argv.slice(2);
 const ways = WAYS.filter((way) => !named.length || named.includes(way));
 const printRow = (cells: string[]) => console.log(`| ${cells.join(' | ')} |`);

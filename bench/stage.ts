@@ -1,5 +1,5 @@
-// What every measurement stands on: the stand-in with the last build, and a browser. Run one with
-//   npm run build && npm run bench bench/<name>.ts
+// Shared setup of all measurements: the stand-in with the last build, and a browser. To run one:
+// npm run build && npm run bench bench/<name>.ts
 import { chromium, type BrowserContextOptions, type Page } from '@playwright/test';
 import { availableParallelism, loadavg } from 'node:os';
 import { listen, standIn } from '../stand-in/server.ts';
@@ -7,12 +7,12 @@ import { listen, standIn } from '../stand-in/server.ts';
 export const server = await listen();
 export const browser = await chromium.launch({ executablePath: process.env.CHROME_BIN });
 
-/** A page in a browser that has never been here. Closing it forgets everything. */
+/** Opens a page in a browser context without stored data. Closing the page deletes its data. */
 export function newPage(options?: BrowserContextOptions) {
   return browser.newPage({ serviceWorkers: 'block', ...options });
 }
 
-/** Leaves a session in the browser, without opening the application. */
+/** Stores a session in the browser without opening the application. */
 export async function signIn(page: Page, userId: string) {
   const authorization = `Basic ${btoa(`HARBOR\\${userId}:Harbor!2023`)}`;
   const reply = await fetch(`${server}/vond/api/token`, {
@@ -35,7 +35,10 @@ export async function force(answer: object) {
   await fetch(`${server}/__standin/next`, { method: 'POST', body: JSON.stringify(answer) });
 }
 
-/** The last line of every measurement. Times by the clock mean little without the load. */
+/**
+ * Ends the measurement. Prints the load of the machine, because elapsed times mean little without
+ * it.
+ */
 export async function finish() {
   console.log(`Load: ${loadavg()[0].toFixed(1)} on ${availableParallelism()} cores.`);
   await browser.close();

@@ -1,4 +1,5 @@
-// Measures a cold start until the sign-in field takes a key, and the first tap on an entry and on a dialog.
+// Measures a cold start until the sign-in field accepts input. Also measures how long the first
+// press on a menu entry and on a dialog's button takes.
 import type { Locator, Page } from '@playwright/test';
 import { finish, newPage, server, signIn } from './stage.ts';
 
@@ -41,9 +42,9 @@ async function coldStart(name: string, network?: { latency: number; downloadThro
     const size = code.reduce((sum, file) => sum + file.decodedBodySize, 0);
     return { bar: at('first-contentful-paint'), field: at('field'), files: code.length, size };
   });
-  console.log(`${name}: the bar after ${bar} ms, the field after ${field} ms.`);
+  console.log(`${name}: first paint after ${bar} ms, sign-in field after ${field} ms.`);
   console.log(
-    `  By then ${Math.round(size / 1000)} kB of script and style had come, in ${files} files.`,
+    `  Loaded until then: ${Math.round(size / 1000)} kB of scripts and style sheets in ${files} files.`,
   );
   await page.close();
 }
@@ -68,7 +69,10 @@ async function firstTaps() {
   await page.close();
 }
 
-/** From the click to the first frame that has `shown`, after the person has looked at the page for a while. */
+/**
+ * Measures the time from the click to the first frame that contains the element `shown`. Waits
+ * before the click, because users look at a page before they press something.
+ */
 async function tap(page: Page, name: string, control: Locator, shown: string) {
   await control.hover();
   await page.waitForTimeout(5000);
@@ -97,7 +101,7 @@ async function tap(page: Page, name: string, control: Locator, shown: string) {
   await page.mouse.up();
   const { time, files } = await measured.evaluate(({ result }) => result);
   console.log(
-    `${name}: on screen after ${time} ms, ${files} files of code fetched; ${ALLOWED} ms are allowed.`,
+    `${name}: visible after ${time} ms, with ${files} script files loaded. The limit is ${ALLOWED} ms.`,
   );
   if (time > ALLOWED) process.exitCode = 1;
 }

@@ -3,7 +3,10 @@ import { browser, server } from './stage.ts';
 
 const ALLOWED = 100;
 
-/** Times are microseconds: `tdur` is how long it had the processor, `dur` the whole. */
+/**
+ * An event in the browser's trace. Times are in microseconds. `dur` is the elapsed time, and `tdur`
+ * is the CPU time.
+ */
 interface TraceEvent {
   name: string;
   pid: number;
@@ -15,8 +18,8 @@ interface TraceEvent {
 }
 
 /**
- * How busy the page's own thread was during `action`, in milliseconds. `work` is the longest that it had the
- * processor in one go, `yieldBriefly` the same by the clock, `total` all its work.
+ * Measures how busy the page's main thread is during `action`, in ms. `work` is the CPU time of the
+ * longest task, `pause` is its elapsed time, and `total` is the CPU time of all tasks.
  */
 export async function busyDuring(page: Page, action: () => Promise<unknown>) {
   await browser.startTracing(page, {
@@ -32,20 +35,26 @@ export async function busyDuring(page: Page, action: () => Promise<unknown>) {
   };
 }
 
-/** Tells the longest stretch of work during `action` and what follows from it. More than 100 ms fail the run. */
+/**
+ * Prints the longest task during `action` and shortly after it. If it takes more than 100 ms, the
+ * run fails.
+ */
 export async function measure(page: Page, name: string, action: () => Promise<unknown>) {
   const { work, pause } = await busyDuring(page, async () => {
     await action();
-    // Rows go on drawing, and fetch what they show.
+    // After the action, the rows are still rendering and loading their data.
     await page.waitForTimeout(1500);
   });
   const nodes = await page.evaluate(() => document.querySelectorAll('*').length);
-  console.log(`${name}: at most ${work} ms of work without a break; ${ALLOWED} ms are allowed.`);
-  console.log(`  By the clock that was ${pause} ms. The page has ${nodes} elements.`);
+  console.log(`${name}: the longest task took ${work} ms of CPU time. The limit is ${ALLOWED} ms.`);
+  console.log(`  Its elapsed time was ${pause} ms. The page has ${nodes} elements.`);
   if (work > ALLOWED) process.exitCode = 1;
 }
 
-/** Without the copies of whole replies that the browser makes only for whoever steers it, as this does. */
+/**
+ * Returns the tasks of the page's main thread. While Playwright controls the browser, the browser
+ * also copies each complete response. The time for these copies is subtracted.
+ */
 function tasksOfPage(events: TraceEvent[]) {
   const { frames } = events.find(({ name }) => name === 'TracingStartedInBrowser')!.args.data;
   const { processId } = frames.find(({ url }) => url.startsWith(server))!;

@@ -1,7 +1,9 @@
 import type { RdsReply } from '../src/app/core/discovery/rds.service.ts';
 import { findPerson } from './data/people.ts';
 
-/** How somebody is named to the discovery service. */
+/**
+ * Names a user in requests to the discovery service: by email address, or by domain and user ID.
+ */
 export interface Lookup {
   email?: string;
   companyName?: string;
@@ -9,7 +11,7 @@ export interface Lookup {
   userId?: string;
 }
 
-/** The envelope of all that the discovery service says. */
+/** Wraps a result like all responses of the discovery service. */
 export function reply<Result>(result: Result, error: string | null = null) {
   return {
     result,

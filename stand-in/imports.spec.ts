@@ -3,8 +3,8 @@ import { dirname, join } from 'node:path';
 import ts from 'typescript';
 import { expect, it } from 'vitest';
 
-// In a circle, the file that happens to be loaded first decides whether the start fails.
-it('has no files that import each other in a circle', () => {
+// If files import each other in a circle, the first loaded file determines whether the start fails.
+it('no files import each other in a circle', () => {
   const cwd = import.meta.dirname;
   const imports = new Map(
     globSync('**/*.ts', { cwd }).map((file) => {

@@ -9,18 +9,18 @@ import { ticket } from './tickets.ts';
 
 interface Action {
   target: Person;
-  /** Carried out without anybody's approval. */
+  /** Whether the action needs no approval. */
   isDirect: boolean;
   jobType: JobType;
-  /** What the request says of itself in the inbox. */
+  /** Fields of the request that the inbox shows. */
   row: Pick<Filing['row'], 'type' | 'vondRequestType' | 'typeFriendlyName'> &
     Partial<Filing['row']>;
   details?: Details;
-  /** Makes the change. Nothing here waits for the date that was asked for. */
+  /** Makes the change. The stand-in makes it immediately, even if a later date was requested. */
   effect: () => void;
 }
 
-/** An answer about the person whom an action is for, who may not exist. */
+/** Returns the response for the user that an action affects, or 404 if there is no such user. */
 export function actOn(
   { domain, userId }: { domain?: string; userId?: string },
   answer: (target: Person) => unknown,
@@ -29,7 +29,7 @@ export function actOn(
   return target ? answer(target) : new Response(null, { status: 404 });
 }
 
-/** Answers a lifecycle action: it is carried out, or filed for Nora Park and Otto Quinn to approve. */
+/** Carries out a lifecycle action, or files a request that Nora Park or Otto Quinn must approve. */
 export function lifecycleAction(call: Pick<Call, 'userId' | 'query'>, action: Action): ActionReply {
   const { target, isDirect, jobType, row, details, effect } = action;
   const what = `${row.typeFriendlyName} for ${target.displayName}`;

@@ -8,5 +8,5 @@ interface Sent {
   at: string;
 }
 
-/** Codes and messages that went to people. */
+/** Codes and messages that were sent to users. */
 export const outbox = state((): Sent[] => []);

@@ -9,6 +9,9 @@ it.each([
   ['abcde', 0, 2, 'abcde', 1],
   ['abcde', '-1', 2, 'abcde', 1],
   ['abcde', 1, undefined, 'abcde', 1],
-])('of "%s", page %j by %j is "%s", of %i', (all, page, size, rows, maxPageNumber) => {
-  expect(pageOf([...all], page, size)).toEqual({ rows: [...rows], maxPageNumber });
-});
+])(
+  'in "%s", page %j of size %j contains "%s", and there are %i pages',
+  (all, page, size, rows, maxPageNumber) => {
+    expect(pageOf([...all], page, size)).toEqual({ rows: [...rows], maxPageNumber });
+  },
+);

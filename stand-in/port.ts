@@ -1,14 +1,20 @@
 import { once } from 'node:events';
 import { connect } from 'node:net';
 
-/** Everybody can sign in to the stand-in and steer it, so only this machine may reach it. */
+/**
+ * The stand-in accepts connections from this machine only, because anyone who can connect to it can
+ * control it.
+ */
 export const LOOPBACK = '127.0.0.1';
 
-/** The port that `PORT` names. Ends the program with one line when it can't be had. */
+/**
+ * Returns the port in the variable `PORT`. If the port is invalid or taken, prints one line and
+ * exits.
+ */
 export async function chosenPort() {
   const { PORT = '4300' } = process.env;
   const port = Number(PORT);
-  if (!/^\d+$/.test(PORT) || port > 65535) giveUp(`"${PORT}" is no port.`);
+  if (!/^\d+$/.test(PORT) || port > 65535) giveUp(`"${PORT}" isn't a valid port.`);
   if (await isTaken(port)) giveUp(`Port ${port} is taken.`);
   return port;
 }
@@ -18,7 +24,10 @@ export function giveUp(reason: string): never {
   process.exit(1);
 }
 
-/** Asks as a browser would: "localhost" is two addresses, and a stranger on either may get its requests. */
+/**
+ * Returns whether another program uses the port. Tries to connect like a browser, because
+ * "localhost" stands for two addresses, and the other program may use either of them.
+ */
 async function isTaken(port: number) {
   const socket = connect(port, 'localhost');
   try {
@@ -35,6 +44,6 @@ export function welcome(address: string) {
   console.log(`\nPassgate: ${address}`);
   console.log('Sign in as anna.reed@harborline.test with the password Harbor!2023.');
   console.log(
-    'ben.cole@harborline.test is asked for proof under "Change Password": blue, oslo, rex, then 123456.\n',
+    'ben.cole@harborline.test must verify their identity for "Change Password": enter blue, oslo, rex, then 123456.\n',
   );
 }

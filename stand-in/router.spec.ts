@@ -6,8 +6,8 @@ const named = (path: string, method = 'GET') => route(method, path, () => path);
 it.each([
   ['/groups', '/groups'],
   ['/groups/:id/owners', '/groups/:groupId/owners'],
-])('refuses %s beside %s, unless their methods differ', (one, other) => {
-  expect(() => routeTable([named(one), named(other)])).toThrow(`Two routes answer GET ${other}`);
+])('the routes %s and %s are allowed together only if their methods differ', (one, other) => {
+  expect(() => routeTable([named(one), named(other)])).toThrow(`Two routes match GET ${other}`);
   expect(routeTable([named(one), named(other, 'POST')])).toHaveLength(2);
 });
 
@@ -18,7 +18,7 @@ it.each([
   ['/Campaign/301', { cc: 'true' }, 'with the query'],
   ['/Campaign/301/owner', {}, '/Campaign/*'],
 ])(
-  'lets the most exact route answer %s %o, though it is listed last',
+  'the most specific route responds to %s %o, even if it is listed last',
   async (path, query, name) => {
     const routes = routeTable([
       named('/Campaign/*'),

@@ -13,8 +13,9 @@ import sso from './samples/sso.ts';
 import { reset } from './state.ts';
 
 /**
- * Each module enters its samples into the stores that all share (`fileRequest`, `addGroup`, a person's fields),
- * and finds those of the modules before it. Data that is the module's alone is a `state` in the same file.
+ * Each module adds its samples to the shared data, such as requests, groups and users. Samples can
+ * refer to those of previous modules, so the order matters. Data that only one module uses is a
+ * `state` in the module's own file.
  */
 const modules = [
   people,
@@ -31,7 +32,7 @@ const modules = [
   reports,
 ];
 
-/** Forgets all that has happened, and enters the samples. */
+/** Replaces all data with the samples. */
 export function resetToSamples() {
   reset();
   for (const enter of modules) enter();

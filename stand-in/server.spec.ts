@@ -17,7 +17,7 @@ function run(script: string, env: Record<string, string>) {
   return program;
 }
 
-/** Starts it as a person does, and gives the port of the address that it prints. */
+/** Starts the stand-in on a free port, and returns the port from the printed address. */
 async function start() {
   const { stdout } = run('stand-in/server.ts', { PORT: '0' });
   const [printed] = (await once(stdout, 'data')) as [Buffer];
@@ -47,9 +47,9 @@ function isReached(port: number, host: string) {
 }
 
 it.each([
-  ['alone', start],
+  ['on its own', start],
   ['behind the development server', startBehindDevelopmentServer],
-])('is reached from this machine only, %s', async (_, start) => {
+])('accepts connections from this machine only, %s', async (_, start) => {
   const port = await start();
   expect(await isReached(port, 'localhost')).toBe(true);
 
@@ -57,12 +57,13 @@ it.each([
     .flatMap((addresses = []) => addresses)
     .filter(({ family, internal }) => family === 'IPv4' && !internal)
     .map(({ address }) => address);
-  // Who listens everywhere is reached here too, also on a machine without a network.
+  // A server that listens on all network interfaces also accepts connections to this address, even
+  // on a machine without a network.
   if (process.platform === 'linux') others.push('127.0.0.2');
   for (const host of others) expect(await isReached(port, host), host).toBe(false);
 });
 
-it('gives no file to a request whose target climbs out of the built application', async () => {
+it('a path with ".." reads no file outside the built application', async () => {
   const port = await start();
   const headers = { 'sec-fetch-dest': 'script' };
   for (const path of ['http://x/../../../package.json', '/../package.json']) {
@@ -71,7 +72,7 @@ it('gives no file to a request whose target climbs out of the built application'
   }
 });
 
-it('serves a file only when it lies in the folder', async () => {
+it('a file outside the folder is not served, even through a link', async () => {
   const home = await mkdtemp(join(tmpdir(), 'app-files-'));
   onTestFinished(() => rm(home, { recursive: true }));
   for (const folder of ['dist', 'dist-old']) {
@@ -86,7 +87,7 @@ it('serves a file only when it lies in the folder', async () => {
   expect(await read('/link/main.js')).toBeUndefined();
 });
 
-it('goes on after a request that breaks off', async () => {
+it('keeps running after an aborted request', async () => {
   const port = await start();
   const socket = connect(port, 'localhost').resume();
   socket.end('POST /vond/api/token HTTP/1.1\r\nHost: x\r\nContent-Length: 100\r\n\r\n{');
@@ -95,7 +96,7 @@ it('goes on after a request that breaks off', async () => {
 });
 
 it.each(['stand-in/server.ts', 'tools/dev.ts'])(
-  '%s says in one line that its port is taken',
+  '%s reports in one line that its port is taken',
   async (script) => {
     const { server, port } = await takePort();
     onTestFinished(() => void server.close());
@@ -110,7 +111,7 @@ it.each(['stand-in/server.ts', 'tools/dev.ts'])(
   },
 );
 
-it('does the work whose answer it loses, and takes its time when told to', async () => {
+it('carries out requests whose responses are lost, and can delay responses', async () => {
   const server = `http://localhost:${await start()}`;
   const post = (path: string, body: object, headers = {}) =>
     fetch(server + path, { method: 'POST', body: JSON.stringify(body), headers });

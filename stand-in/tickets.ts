@@ -7,13 +7,14 @@ import { knownPerson } from './data/people.ts';
 import type { Call } from './router.ts';
 import { state } from './state.ts';
 
-/** Whether writes that ask for it are filed as tickets. */
+/** Whether the server queues changes with a ticket if the request asks for it. */
 export const tickets = state(() => ({ isOn: true }));
 const filed = state(() => ({ count: 0 }));
 
 /**
- * Answers a write. One that asks to be ticketed takes effect 2 seconds later, and the person is told then,
- * in the words of `text`; any other takes effect at once. What `effect` gives is the answer of the second kind.
+ * Makes a change and returns the response. If the request asks for a ticket, the change is made 2
+ * seconds later, and a notification with `text` follows. Otherwise it's made immediately, and the
+ * response is the result of `effect`.
  */
 export function ticket<Reply extends object = ActionReply>(
   { userId, query }: Pick<Call, 'userId' | 'query'>,
@@ -24,7 +25,7 @@ export function ticket<Reply extends object = ActionReply>(
   if (!tickets().isOn || query.ticketed !== 'true') return effect() ?? { responseCode: 0 };
   const current = filed();
   void setTimeout(2000).then(() => {
-    // A reset has taken the ticket back.
+    // A reset cancels pending tickets.
     if (filed() !== current) return;
     effect();
     announce(userId, { jobType, title: text, body: '' });
@@ -36,13 +37,13 @@ export interface Notice {
   jobType: JobType;
   title: string;
   body: string;
-  /** The three that a finished report has. */
+  /** These three fields exist only for finished reports. */
   reportId?: number;
   vondId?: number;
   categoryId?: number;
 }
 
-/** Tells a person of finished work: by a notice in the tray and a push message. */
+/** Notifies a user of completed work, with an entry in the notification tray and a push message. */
 export function announce(userId: string, notice: Notice) {
   const { domain, userId: id, guid } = knownPerson(userId);
   addDocument(`user-data/${domain}\\${id}\\${guid}/notifications`, {

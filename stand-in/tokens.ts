@@ -5,16 +5,19 @@ import { state } from './state.ts';
 
 type Kind = 'access' | 'refresh' | 'mfa';
 
-/** Tokens made before this number of their kind no longer work. */
+/** Tokens with a lower number than this one have expired. */
 const firstValid = state((): Record<Kind, number> => ({ access: 0, refresh: 0, mfa: 0 }));
 const made = state(() => ({ count: 0 }));
 
-/** All tokens of a kind that were handed out so far stop working. */
+/** Expires all tokens of this kind that exist so far. */
 export function expire(kind: Kind) {
   firstValid()[kind] = made().count;
 }
 
-/** A token says itself whose it is, so that a restart of the stand-in signs nobody out. */
+/**
+ * Returns an access token. The token contains the user's data, so that users stay signed in if the
+ * stand-in restarts.
+ */
 export function accessTokenOf({ userId, domain, email, guid, displayName }: Person) {
   return tokenOf({
     kind: 'access',
@@ -30,14 +33,17 @@ export function accessTokenOf({ userId, domain, email, guid, displayName }: Pers
   });
 }
 
-/** With letters that an address may or may not encode. */
+/** Returns a token with characters that can appear encoded or unencoded in an address. */
 const ssoTokenOf = (userId: string) => `sso-${userId}/1=`;
 
 export function personOfSsoToken(token: unknown) {
   return findPerson(/^sso-(.+)\/1=$/.exec(String(token))?.[1]);
 }
 
-/** What somebody gets who has only said who they are: it opens nothing at the main server. */
+/**
+ * Returns the token of a user who has entered their name, but not verified their identity. The main
+ * server doesn't accept it.
+ */
 export function anonTokenOf({ userId, domain }: Person) {
   return tokenOf({ kind: 'anon', UserId: userId, UserPrimaryDomain: domain });
 }
@@ -46,7 +52,7 @@ export function refreshTokenOf({ userId }: Person) {
   return tokenOf({ kind: 'refresh', UserId: userId });
 }
 
-/** Whose token this is, if it still works. */
+/** Returns the owner of a token, or undefined if the token is invalid or expired. */
 export function personOf(token: unknown, kind: Kind | 'anon') {
   const data = payloadOf(token);
   const isValid = data?.kind === kind && (kind === 'anon' || data.number >= firstValid()[kind]);
@@ -57,7 +63,10 @@ export function userOf(headers: IncomingHttpHeaders) {
   return personOf(headers.authorization?.replace(/^Bearer /, ''), 'access')?.userId ?? '';
 }
 
-/** Whether a session of proof that was opened when `number` tokens had been made still works. */
+/**
+ * Returns whether an MFA session is still valid. `number` is the number that it got when it was
+ * opened.
+ */
 export function isMfaSessionValid(number: number) {
   return number >= firstValid().mfa;
 }

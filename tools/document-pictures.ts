@@ -1,6 +1,7 @@
-// Draws what has to be a bitmap: the logo, a heading for each module and the neutral person in exported
-// documents, the icons of system notifications and home screens, and the chat assistant's face.
-// They are kept in the repository; run this after a change: CHROME_BIN=… node tools/document-pictures.ts
+// Draws all images that must be bitmaps: the logo, headings and placeholder portrait in exported
+// documents, the icons of notifications and home screens, and the picture of the chat assistant.
+// The images are committed to the repository. After a change here, run:
+// CHROME_BIN=… node tools/document-pictures.ts
 import { chromium } from '@playwright/test';
 import { mkdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
@@ -17,7 +18,7 @@ const fruit = read('node_modules/@mdi/svg/svg/food-apple.svg').toString();
 const emblem = read('public/icon.svg').toString();
 const logo = `${emblem}<b>Passgate</b>`;
 const icon = `<i style="padding: 0; background: none">${emblem}</i>`;
-/** For systems that cut their own shape out of it. */
+/** Icon with a background up to its edges, because some systems crop icons to their own shape. */
 const filled = (margin: string) =>
   `<i style="padding: ${margin}; background: #0081c6">${emblem}</i>`;
 

@@ -9,16 +9,28 @@ import tseslint from 'typescript-eslint';
 import { noCircles } from './import-circles.ts';
 
 const cases: [name: string, files: Record<string, string>, isFound: boolean][] = [
-  ['two files', { a: `import './b'`, b: `export * from './a'` }, true],
-  ['types alone', { a: `import type { B } from './b'`, b: `import type { A } from './a'` }, true],
-  ['a way round', { a: `import './b'`, b: `import './c'`, c: `import './a'` }, true],
-  ['a circle further on', { a: `import './b'`, b: `import './c'`, c: `import './b'` }, false],
-  ['a file for both', { a: `import './b'; import './c'`, b: `import './c'`, c: '' }, false],
-  ['loaded later', { a: `import './b'`, b: `void import('./a')` }, false],
+  ['two files that import each other', { a: `import './b'`, b: `export * from './a'` }, true],
+  [
+    'two files that import only types',
+    { a: `import type { B } from './b'`, b: `import type { A } from './a'` },
+    true,
+  ],
+  ['a circle of three files', { a: `import './b'`, b: `import './c'`, c: `import './a'` }, true],
+  [
+    'a circle without the checked file',
+    { a: `import './b'`, b: `import './c'`, c: `import './b'` },
+    false,
+  ],
+  [
+    'one file that two others import',
+    { a: `import './b'; import './c'`, b: `import './c'`, c: '' },
+    false,
+  ],
+  ['a dynamic import', { a: `import './b'`, b: `void import('./a')` }, false],
 ];
 
 for (const [name, files, isFound] of cases) {
-  void test(`${name}: ${isFound ? 'refused' : 'allowed'}`, (t) => {
+  void test(`${name}: ${isFound ? 'reported' : 'allowed'}`, (t) => {
     const folder = mkdtempSync(join(tmpdir(), 'circles-'));
     t.after(() => rmSync(folder, { recursive: true }));
     const paths = Object.entries(files).map(([file, code]) => {

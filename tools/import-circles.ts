@@ -1,9 +1,13 @@
-// The linter's rule against files that import each other, in however many steps. Types count, `import()` doesn't.
+// Lint rule that reports files that import each other, directly or through other files. Type
+// imports count, but `import()` doesn't.
 import type { Rule } from 'eslint';
 import { basename, dirname, resolve } from 'node:path';
 import ts from 'typescript';
 
-/** A changed file is another key, so that an editor never judges by what a file once imported. */
+/**
+ * Imports of each file. When a file changes, TypeScript creates a new `SourceFile` for it, so an
+ * editor never sees outdated imports.
+ */
 const knownImports = new WeakMap<ts.SourceFile, string[]>();
 
 function importsOf(file: ts.SourceFile) {
@@ -22,7 +26,10 @@ function pathOf(file: string, source: string) {
   return `${resolve(dirname(file), source).replace(/\.ts$/, '')}.ts`;
 }
 
-/** The files from one to the other, both included. */
+/**
+ * Returns the chain of files from `begin` to `end`, including both, or undefined if no imports
+ * connect them.
+ */
 function importPathTo(
   end: string,
   program: ts.Program,
@@ -47,10 +54,15 @@ export const noCircles: Rule.RuleModule = {
       'ImportDeclaration, ExportAllDeclaration, ExportNamedDeclaration'(node: Rule.Node) {
         const { source } = node as { source?: { value?: unknown } | null };
         if (typeof source?.value !== 'string' || !source.value.startsWith('.')) return;
-        const way = importPathTo(context.filename, program, pathOf(context.filename, source.value), seen);
+        const way = importPathTo(
+          context.filename,
+          program,
+          pathOf(context.filename, source.value),
+          seen,
+        );
         if (!way) return;
         const names = way.map((file) => basename(file)).join(' → ');
-        const message = `Leads back here: ${names}. Give what both need a file that imports neither.`;
+        const message = `This import leads back to this file: ${names}. Move the shared code to a new file that imports neither.`;
         context.report({ node, message });
       },
     };

@@ -28,7 +28,7 @@ const cases: [file: string, code: string, isAllowed: boolean][] = [
 ];
 
 for (const [file, code, isAllowed] of cases) {
-  void test(`${file} ${isAllowed ? 'may' : 'may not'} ${code}`, () => {
+  void test(`${file} ${isAllowed ? 'can' : "can't"} contain: ${code}`, () => {
     const found = new Linter().verify(
       code,
       {

@@ -1,5 +1,5 @@
-// The linter's rule for the direction of imports: modules use `shared` and `core`, `shared` uses `core`.
-// It judges the file that an import ends at, however the way there is spelled.
+// Lint rule for the direction of imports: modules can import `shared` and `core`, and `shared` can
+// import `core`. The rule checks which file is imported, however its path is written.
 import type { Rule } from 'eslint';
 import { dirname, join, relative, resolve, sep } from 'node:path';
 
@@ -7,28 +7,31 @@ const app = join(import.meta.dirname, '../src/app');
 const settings = join(app, '../settings') + sep;
 const routeTable = join(app, 'shell/shell.routes.ts');
 
-/** The folder in src/app/, "root" for the files beside those, and "outside" for the rest. */
+/**
+ * Returns the folder in src/app/ that contains the file, "root" for files directly in src/app/, or
+ * "outside" for all others.
+ */
 function placeOf(file: string) {
   const [folder, ...rest] = relative(app, file).split(sep);
   if (folder === '..') return 'outside';
   return rest.length || !folder.includes('.') ? folder : 'root';
 }
 
-/** Why the file may not import this, if it may not. */
+/** Returns the reason why the file can't import this source, or undefined if it can. */
 function objection(file: string, source: string, isLazy: boolean) {
   if (!source.startsWith('.')) return undefined;
   const [from, to] = [placeOf(file), placeOf(resolve(dirname(file), source))];
   if (file.startsWith(settings) && to !== 'outside')
-    return 'Settings know nothing of what uses them.';
+    return "Settings can't import code of the application.";
   if (from === to || to === 'core' || to === 'outside') return undefined;
   if (to === 'root' && (from === 'outside' || file.endsWith('.spec.ts'))) return undefined;
-  if (from === 'core' || from === 'outside') return `Only core may be used from here, not ${to}.`;
+  if (from === 'core' || from === 'outside') return `This file can import only core, not ${to}.`;
   if (to === 'shared' || (from === 'root' && to === 'shell')) return undefined;
   if (file !== routeTable) {
-    return `${from} may not use ${to}. Modules meet through addresses, and share code in shared or core.`;
+    return `${from} can't import ${to}. Modules link to each other by address, and share code in shared or core.`;
   }
   if (isLazy || to === 'signin') return undefined;
-  return `Use import(): this would put ${to} into the first load.`;
+  return `Use import(), because this import would add ${to} to the first load.`;
 }
 
 export const importRule: Rule.RuleModule = {
@@ -39,7 +42,7 @@ export const importRule: Rule.RuleModule = {
       const message =
         typeof source.value === 'string'
           ? objection(context.filename, source.value, node.type === 'ImportExpression')
-          : 'Name the file in plain quotes, so that the direction can be checked.';
+          : 'Write the path as a plain string, so that this rule can check it.';
       if (message) context.report({ node, message });
     }
     return {

@@ -1,4 +1,5 @@
-// The oldest systems that Passgate runs on, and the lint rule that keeps its code to them.
+// The oldest systems that Passgate supports, and the lint rule that reports features that they
+// lack.
 import type { CompatData, Identifier } from '@mdn/browser-compat-data';
 import type { Rule } from 'eslint';
 import { createRequire } from 'node:module';
@@ -6,7 +7,7 @@ import ts from 'typescript';
 
 export const lowest = {
   ios: '16.4',
-  /** Android 8, which the in-app browser's plugin needs. */
+  /** Android 8, because the plugin for the in-app browser needs it. */
   androidApi: 26,
   browsers: { safari_ios: 16.4, chrome: 111, firefox: 121 },
 };
@@ -14,7 +15,7 @@ type Browser = keyof typeof lowest.browsers;
 
 export const features = createRequire(import.meta.url)('@mdn/browser-compat-data') as CompatData;
 
-/** Whether the lowest version of this browser is without the feature. */
+/** Returns whether the oldest supported version of this browser lacks the feature. */
 export function lacks(browser: Browser, feature: Identifier | undefined) {
   const support = feature?.__compat?.support[browser];
   if (!support) return false;
@@ -24,14 +25,15 @@ export function lacks(browser: Browser, feature: Identifier | undefined) {
   });
 }
 
-/** What the table has for something that TypeScript's own library declares. */
+/** Returns the browser support of something that TypeScript's own library declares. */
 function featureOf(name: string, { parent }: ts.Declaration, use: ts.Node, types: ts.TypeChecker) {
   const { api, javascript } = features;
   const isNested = ts.isTypeLiteralNode(parent) || ts.isModuleBlock(parent);
   const holder = (isNested ? parent.parent : parent) as ts.Declaration;
   const declared = ts.getNameOfDeclaration(holder)?.getText();
   if (!declared) return api[name] ?? javascript.builtins[name] ?? api['Window'][name];
-  // A member is listed under what declares it, or under what it is taken from.
+  // The data lists a member under the type that declares it, or under the type of the object on
+  // which it's used.
   const takenFrom = ts.isPropertyAccessExpression(use.parent)
     ? lineOf(types.getTypeAtLocation(use.parent.expression).getNonNullableType())
     : [];
@@ -52,8 +54,8 @@ interface Types {
 }
 
 /**
- * Refuses what one of the lowest browsers lacks, unless the file asks `'name' in …` first. It goes by the types,
- * and so finds methods too.
+ * Reports features that one of the oldest supported browsers lacks, unless the file contains a
+ * check such as `'name' in …`. The rule uses types, so it also finds methods.
  */
 export const keepToLowestSystems: Rule.RuleModule = {
   create(context) {

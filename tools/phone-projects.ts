@@ -1,4 +1,5 @@
-// Writes what the plugins need into the projects that `cap add` has made. Running it again changes nothing.
+// Adds the settings that the plugins need to the phone projects that `cap add` has created. Running
+// it again changes nothing.
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { lowest } from './lowest-systems.ts';
 
@@ -15,9 +16,10 @@ function prepareAndroid() {
     const line = `    <uses-permission android:name="android.permission.${name}" />\n`;
     add(`${main}/AndroidManifest.xml`, `permission.${name}`, /(?=<\/manifest>)/, line);
   }
-  // A backup would take along tokens and exported lists.
+  // A backup would contain tokens and exported lists.
   change(`${main}/AndroidManifest.xml`, /(?<=android:allowBackup=")\w+/, () => 'false');
-  // Exports are written into the application's own folder, from which nothing may be shared otherwise.
+  // Exported files are in the application's own folder. Without this entry, the phone can't share
+  // files from there.
   const path = '    <files-path name="exports" path="." />\n';
   add(`${main}/res/xml/file_paths.xml`, '<files-path', /(?=<\/paths>)/, path);
   raiseVersion('android/variables.gradle', /(?<=minSdkVersion = )\d+/g, String(lowest.androidApi));
@@ -36,13 +38,14 @@ function prepareIos() {
   }
   raiseVersion(PROJECT, /(?<=IPHONEOS_DEPLOYMENT_TARGET = )[\d.]+/g, lowest.ios);
 
-  // Xcode makes "production" of it when it signs for the store.
+  // Xcode changes this value to "production" when it signs the application for the store.
   addToList(`${APP}/App.entitlements`, 'aps-environment', '<string>development</string>');
   const setting = '\t\t\t\tCODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n';
   add(PROJECT, 'CODE_SIGN_ENTITLEMENTS', /^(?=\t+INFOPLIST_FILE = App\/)/gm, setting);
   add(`${APP}/AppDelegate.swift`, 'capacitorDidRegister', /(?=}\s*$)/, FORWARDING);
 
-  // The store wants to know why files and live updates read these two.
+  // The store requires a reason for the use of these two APIs, which are needed for files and live
+  // updates.
   const reasons = reasonFor('FileTimestamp', 'C617.1') + reasonFor('UserDefaults', 'CA92.1');
   addToList(
     `${APP}/PrivacyInfo.xcprivacy`,
@@ -50,12 +53,13 @@ function prepareIos() {
     `<array>${reasons}</array>`,
   );
   bundle('PrivacyInfo.xcprivacy', '1');
-  // The company's to supply. Named here, the build stops without it; otherwise the application would, at its start.
+  // The company must supply this file. Because it's listed here, the build fails if it's missing.
+  // Otherwise, the application would fail when it starts.
   bundle('GoogleService-Info.plist', '2');
 }
 
 const FORWARDING = `
-    // The push plugins hear of the phone's token only through these two.
+    // The push plugins receive the phone's token only through these two methods.
     func application(_ application: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken deviceToken: Data) {
         NotificationCenter.default.post(name: .capacitorDidRegisterForRemoteNotifications, object: deviceToken)
     }
@@ -75,7 +79,10 @@ function reasonFor(category: string, reason: string) {
 		</dict>`;
 }
 
-/** Makes a file beside Info.plist a part of the application. `digit` tells its two ids from the others'. */
+/**
+ * Adds a file next to Info.plist to the application's resources. `digit` makes the two IDs of the
+ * file unique.
+ */
 function bundle(name: string, digit: string) {
   if (readFileSync(PROJECT, 'utf8').includes(name)) return;
   const [file, built] = ['F', 'B'].map((kind) => `BA556A7E${kind}${digit.padStart(15, '0')}`);
@@ -97,7 +104,7 @@ function bundle(name: string, digit: string) {
   for (const [place, line] of places) add(PROJECT, line, place, line);
 }
 
-/** Adds a key to a property list, which is made when it isn't there. */
+/** Adds a key to a property list. If the file doesn't exist, creates it. */
 function addToList(file: string, key: string, value: string) {
   if (!existsSync(file)) {
     const head = '<?xml version="1.0" encoding="UTF-8"?>\n<plist version="1.0">\n';
@@ -107,7 +114,10 @@ function addToList(file: string, key: string, value: string) {
   add(file, name, /(?=<\/dict>\s*<\/plist>)/, `\t${name}\n\t${value}\n`);
 }
 
-/** Inserts a text, unless the file has `mark` already: what a company has written itself stays. */
+/**
+ * Inserts a text, unless the file already contains `mark`. This way, a company's own settings stay
+ * unchanged.
+ */
 function add(file: string, mark: string, place: RegExp, text: string) {
   if (!readFileSync(file, 'utf8').includes(mark)) change(file, place, () => text);
 }

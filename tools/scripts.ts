@@ -1,4 +1,5 @@
-// Builds the scripts that run outside the application. Pages and services know each by its name here.
+// Builds the scripts that run outside the application. Pages and services load each script by the
+// name given here.
 import { build } from 'esbuild';
 import { join } from 'node:path';
 
@@ -22,7 +23,8 @@ await bundle('es2022', {
   'assets/js/first-look': 'src/first-look.ts',
   'assets/js/webauthn-fido': 'src/webauthn-fido.ts',
 });
-// Engines in which the application does not run must still understand these: they have to be told so.
+// These scripts also run in old browser engines that can't run the application, where they tell the
+// user so.
 await bundle('es5', {
   'assets/Scripts/Bramble': 'src/add-in/task-pane.ts',
   'assets/Scripts/OfficeBase': 'src/add-in/office-base.ts',

@@ -1,10 +1,11 @@
-// Runs npm scripts side by side. Each one's output comes in one piece, when it has ended; it fails when one of them does.
+// Runs npm scripts in parallel. Prints the output of each script when it ends, and fails if one of
+// the scripts fails.
 import { spawn } from 'node:child_process';
 
 function run(script: string) {
   return new Promise<string | undefined>((resolve) => {
     const output: Buffer[] = [];
-    // What such a script needs first has been done once for all.
+    // Skips the "pre" scripts, which have already run once for all of these scripts.
     const child = spawn('npm', ['run', '--ignore-scripts', script], {
       stdio: ['ignore', 'pipe', 'pipe'],
     });
@@ -21,6 +22,6 @@ function run(script: string) {
 
 const failed = (await Promise.all(process.argv.slice(2).map(run))).filter((script) => !!script);
 if (failed.length) {
-  console.error(`Failed: ${failed.join(', ')}. What they said stands above.`);
+  console.error(`Failed: ${failed.join(', ')}. See their output above.`);
   process.exit(1);
 }

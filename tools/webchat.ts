@@ -1,5 +1,6 @@
-// Brings the widget of the chat assistant. Installing its package would bring hundreds of others, of which
-// its one finished file has no need. It runs with the install; a build only finds that the file is there.
+// Downloads the widget of the chat assistant. Only one file of its package is needed, but
+// installing the package would install hundreds of others. This script runs after each
+// installation. Before a build, it downloads nothing if the file is already complete.
 import { execFileSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { copyFileSync, existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
@@ -28,7 +29,7 @@ function fetchFiles() {
     const paths = files.map((file) => `package/dist/${file}`);
     run('tar', '-xzf', `botframework-webchat-${version}.tgz`, ...paths);
     const unpacked = join(folder, 'package/dist');
-    if (!isIntact(unpacked)) throw new Error('It is not the file that it should be.');
+    if (!isIntact(unpacked)) throw new Error('The file has the wrong checksum.');
     mkdirSync(target, { recursive: true });
     for (const file of files) copyFileSync(join(unpacked, file), join(target, file));
   } catch (error) {

@@ -3,7 +3,7 @@ import type { DocumentQuery, Fields } from '../../src/app/core/cloud-store/docum
 import { sampleDocuments } from '../data/documents.ts';
 import { state } from '../state.ts';
 
-/** By path. A document may have collections below it, whether it exists itself or not. */
+/** Documents by path. A collection can exist below a document that doesn't exist itself. */
 const documents = state(() => new Map<string, Fields>(sampleDocuments()));
 
 export const documentEvents = new EventEmitter<{ change: [] }>();
@@ -12,7 +12,7 @@ export function documentAt(path: string) {
   return documents().get(path);
 }
 
-/** Replaces what was there. */
+/** Creates or replaces a document. */
 export function putDocument(path: string, fields: Fields) {
   documents().set(path, fields);
   documentEvents.emit('change');
@@ -29,7 +29,7 @@ export function deleteDocument(path: string) {
   documentEvents.emit('change');
 }
 
-/** The documents right below a path, each with its name as `id`. */
+/** Returns the documents of a collection. The last part of a document's path becomes its `id`. */
 export function documentsIn(collection: string, { where = [], newestFirst }: DocumentQuery = {}) {
   const start = `${collection}/`;
   const found = Array.from(documents())
@@ -43,7 +43,7 @@ export function documentsIn(collection: string, { where = [], newestFirst }: Doc
 
 function isMet([field, sign, wanted]: NonNullable<DocumentQuery['where']>[number], fields: Fields) {
   const value = fields[field] as number;
-  // As in the real store, a document without the field matches nothing.
+  // As in the real store, a document without the field doesn't match.
   if (value === undefined || typeof value !== typeof wanted) return false;
   if (sign === '==') return value === wanted;
   return sign === '>' ? value > (wanted as number) : value >= (wanted as number);

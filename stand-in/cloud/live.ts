@@ -1,7 +1,7 @@
 import type { DocumentQuery } from '../../src/app/core/cloud-store/document-query.ts';
 import { documentAt, documentEvents, documentsIn, isCollection } from './documents.ts';
 
-/** What an open page wants to hear of. */
+/** Live queries of an open page, and the token for its push messages. */
 export interface Subscriptions {
   queries: Record<string, DocumentQuery & { path: string }>;
   pushToken?: string;
@@ -10,15 +10,20 @@ export interface Subscriptions {
 interface OpenPage {
   wishes: Subscriptions;
   send: (message: object) => void;
-  /** What it got last, by query. */
+  /** Last result that was sent for each query, as JSON. */
   sent: Map<string, string>;
 }
 
-/** Not part of the data that a reset renews: these are open connections. */
+/**
+ * Open connections by page ID. They aren't kept with `state`, because a reset must not close them.
+ */
 const pages = new Map<string, OpenPage>();
 documentEvents.on('change', sendChangedResults);
 
-/** A page has one connection for all it listens to, because browsers allow only six to a server. */
+/**
+ * Opens the event stream of a page. Its queries share one connection, because browsers allow only
+ * six connections to a server.
+ */
 export function openStream(id: string) {
   const stream = new ReadableStream({
     start(controller) {
@@ -35,7 +40,7 @@ export function openStream(id: string) {
   return new Response(stream, { headers: { 'content-type': 'text/event-stream' } });
 }
 
-/** False when the page has no connection. */
+/** Replaces the subscriptions of a page. Returns false if the page has no connection. */
 export function follow(id: string, wishes: Subscriptions) {
   const page = pages.get(id);
   if (page) page.wishes = wishes;
@@ -43,7 +48,7 @@ export function follow(id: string, wishes: Subscriptions) {
   return !!page;
 }
 
-/** Sends each page the answers that have changed. */
+/** Sends each page the query results that have changed. */
 export function sendChangedResults() {
   for (const { wishes, send, sent } of pages.values()) {
     for (const query of sent.keys()) if (!(query in wishes.queries)) sent.delete(query);
@@ -58,7 +63,7 @@ export function sendChangedResults() {
   }
 }
 
-/** False when no open page has any of the tokens. */
+/** Sends a push message to the pages with these tokens. Returns false if there are none. */
 export function pushToPages(tokens: unknown[], push: object) {
   const reached = Array.from(pages.values()).filter(
     ({ wishes }) => wishes.pushToken && tokens.includes(wishes.pushToken),

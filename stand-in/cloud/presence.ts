@@ -1,7 +1,9 @@
 import { findPerson } from '../data/people.ts';
 import { deleteDocument, documentAt, putDocument } from './documents.ts';
 
-/** Somebody enters or leaves a request's page, as their own application would tell it. */
+/**
+ * Records that a user has opened or left the page of a request, like the user's own browser would.
+ */
 export function setPresence(
   host: string,
   requestId: number | string,

@@ -4,7 +4,7 @@ import { state } from '../state.ts';
 import { documentsIn } from './documents.ts';
 import { pushToPages } from './live.ts';
 
-/** As push services send it: the values of `data` are texts. */
+/** A push message. As in real push services, all values in `data` are strings. */
 export interface PushMessage {
   notification?: { title?: string; body?: string; image?: string };
   data?: Record<string, string>;
@@ -12,7 +12,10 @@ export interface PushMessage {
 
 const sentSinceReset = state(() => ({}));
 
-/** Reaches the person's devices, also one that is only just signing in. */
+/**
+ * Sends a push message to the user's devices. If no device is connected, tries again for 10
+ * seconds, because the user may be just signing in.
+ */
 export async function push(userId: string, message: PushMessage) {
   const person = findPerson(userId);
   const current = sentSinceReset();

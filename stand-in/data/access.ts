@@ -28,7 +28,7 @@ export function riskOf({ risk: score }: Person): RiskProfile {
 
 const privileges = ['VPN Access', 'Harbour Ledger', 'Gate Card', 'Radio', 'Payroll', 'Fuel Card'];
 
-/** What lifecycle management has given somebody. Change it in place: whoever asks next sees it. */
+/** Returns the privileges and roles of a user. To change them, modify the returned object. */
 export const accessesOf = stateOfEach(
   ({ number, title }): { privilegeList: Privilege[]; roleList: Role[] } => ({
     privilegeList: privileges

@@ -4,7 +4,7 @@ import { daysFromNow } from './dates.ts';
 import { findPerson, stateOfEach } from './people.ts';
 import type { Person } from './person.ts';
 
-/** People sign in to Passgate with their password of this one. */
+/** Connector ID of the system whose password users enter to sign in to Passgate. */
 export const SIGN_IN_SYSTEM = 4;
 
 export const systems = [
@@ -18,7 +18,7 @@ export function hasAccount({ accounts }: Person, connectorId: number) {
   return accounts.some((account) => account.connectorId === connectorId);
 }
 
-/** Change them in place: whoever asks next sees it. */
+/** Returns the accounts of a user. To change an account, modify the returned object. */
 export function accountsOf(userId: string) {
   return findPerson(userId)?.accounts ?? [];
 }
@@ -34,7 +34,7 @@ export function isLockedOut(userId: string) {
   );
 }
 
-/** Somebody's accounts as the main server lists them. */
+/** Returns the accounts of a user in the format of the main server. */
 export function systemConnectorsOf(userId: string) {
   const person = findPerson(userId);
   const flag = (value: boolean) => (value ? 'TRUE' : 'FALSE');
@@ -58,10 +58,16 @@ export function systemConnectorsOf(userId: string) {
   );
 }
 
-/** What the main server still lists of systems that are no longer connected. Their `connectorId` is 0. */
+/**
+ * Returns the user's accounts on systems that are no longer connected. The main server still lists
+ * these accounts, with the `connectorId` 0.
+ */
 export const formerAccountsOf = stateOfEach((): AccountRecord[] => []);
 
-/** The same, and the systems on which the person has no account. */
+/**
+ * Returns the user's accounts, and a record without account data for each system on which the user
+ * has no account.
+ */
 export function allSystemConnectorsOf(userId: string): AccountRecord[] {
   const known = systemConnectorsOf(userId);
   const person = findPerson(userId);

@@ -4,7 +4,7 @@ import { applicationsFor, type AppSample, type Licences } from '../samples/sso.t
 import { findPerson, stateOfEach } from './people.ts';
 import type { Person } from './person.ts';
 
-/** One person's copy of an application. Change it in place. */
+/** An application in the portal of one user, with that user's credentials and settings. */
 export interface Application extends AppSample {
   Id: number;
   AccessKey: string;
@@ -21,7 +21,7 @@ export function applicationFrom(
   { userId }: Person,
 ): Application {
   const { CredentialsPopulated = true, Id } = sample;
-  // The key says whose it is, because it is asked for without a token.
+  // The key ends with the user ID, because some requests contain only the key and no token.
   const secret = createHash('sha256').update(`${userId}/${Id}`).digest('hex').slice(0, 32);
   return {
     AccessKey: `${secret}-${userId}`,
@@ -37,10 +37,13 @@ export function applicationOfKey(key = '') {
   return owner && applicationsOf(owner).find(({ AccessKey }) => AccessKey === key);
 }
 
-/** `server` is the main server's address, as the person reaches it. */
+/**
+ * Returns the portal's record of an application. `server` is the main server's address, as the
+ * browser reaches it.
+ */
 export function portalRecordOf(app: Application, server: string): PortalRecord {
   const { Id, Name, site, password, pages, ...rest } = app;
-  // JSON leaves these out.
+  // JSON omits undefined fields, so these two aren't sent.
   const fields = { ...rest, picture: undefined, licences: undefined };
   return {
     Id,
@@ -59,7 +62,7 @@ export function portalRecordOf(app: Application, server: string): PortalRecord {
     Hidden: false,
     isPersonalApp: false,
     LastLoginDate: null,
-    // The list never holds the real one.
+    // The portal never returns the real password.
     Password: password ? '********' : '',
     ...fields,
   };
@@ -74,7 +77,10 @@ export function metricsOf({ Id, LastLoginDate }: Application, licences: Licences
   const percent = (number: number) => count(Math.round((number / bought) * 1000) / 10);
   const colors = (name: string, code: number) =>
     ['Dollars', 'Count', 'Percent'].map((unit) => [`color_${name}_${unit}`, isSetUp ? code : 0]);
-  /** Green for most of what was bought, red for little. */
+  /**
+   * Returns the color code of a number of licenses: 1 (green) for more than 80% of the purchased
+   * licenses, 3 (red) for 40% or less.
+   */
   const rating = (number: number) => (number > bought * 0.8 ? 1 : number > bought * 0.4 ? 2 : 3);
   const days = LastLoginDate ? (Date.now() - Date.parse(LastLoginDate)) / 86_400_000 : -1;
 

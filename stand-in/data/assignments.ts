@@ -15,22 +15,22 @@ import { findPerson, knownPerson } from './people.ts';
 interface NewAssignment {
   record: Omit<Assignment, 'campaign'>;
   campaignId: number;
-  /** User id of who decides on it, or may at least read it. */
+  /** ID of the user who decides on the assignment, or can at least read it. */
   decider: string;
   history?: Attestation[];
-  /** What every decision on it gets for an answer. */
+  /** Error message that every decision on the assignment returns. */
   refusal?: string;
 }
 
 interface FiledAssignment extends NewAssignment {
   history: Attestation[];
-  /** It has left the list of its decider. */
+  /** Whether the assignment was decided, and so no longer appears in the user's list. */
   isDecided: boolean;
 }
 
 const assignments = state(() => new Map<number, FiledAssignment>());
 
-/** Some people also work off somebody else's list. */
+/** Users who also see assignments of other users, with the IDs of all these users. */
 const listsOf: Partial<Record<string, string[]>> = { 'paul.quinn': ['paul.quinn', 'olga.park'] };
 
 export function addAssignment(assignment: NewAssignment) {
@@ -39,7 +39,7 @@ export function addAssignment(assignment: NewAssignment) {
   assignments().set(id, { history: [], ...assignment, isDecided: false });
 }
 
-/** What somebody has to decide on or may read, in the order of the ids. */
+/** Returns the undecided assignments that the user can decide on or read. */
 export function assignmentsOf(userId: string) {
   return all().filter((filed) => !filed.isDecided && isDecider(filed, userId));
 }
@@ -52,7 +52,7 @@ export function findAssignment(id: string | number) {
   return assignments().get(Number(id));
 }
 
-/** As it is sent to somebody. */
+/** Returns the record of an assignment as the server sends it to this user. */
 export function recordFor(filed: FiledAssignment, userId: string): Assignment {
   const { record, isDecided } = filed;
   return {
@@ -64,7 +64,7 @@ export function recordFor(filed: FiledAssignment, userId: string): Assignment {
 
 type Decision = Omit<AssignmentDecision, 'idAssignment' | 'reassignToName'>;
 
-/** Says why a decision isn't taken. Undefined when it is. */
+/** Carries out a decision. If it's refused, returns the reason instead. */
 export function decideAssignment(id: number, by: string, decision: Decision) {
   const filed = findAssignment(id);
   const refusal = filed ? refusalOf(filed, by, decision) : 'There is no such assignment.';
@@ -97,7 +97,7 @@ function refusalOf(filed: FiledAssignment, by: string, decision: Decision) {
   return undefined;
 }
 
-/** One entry for each campaign, the latest first. */
+/** Adds a decision to the history, which has one entry for each campaign, newest first. */
 function remember(filed: FiledAssignment, by: string, decision: Decision) {
   const campaignName = campaignOf(filed).campaignTemplate.name;
   let entry = filed.history.find((each) => each.campaignName === campaignName);

@@ -1,4 +1,4 @@
-/** What an authenticator app is given: as text, and as a picture to scan. */
+/** Secret key for authenticator apps: as text, and as a QR code in Base64-encoded PNG format. */
 export const clearData = 'JBSWY3DPEHPK3PXP';
 export const qrCodeData =
   'iVBORw0KGgoAAAANSUhEUgAAAJwAAACcAQAAAACiw//gAAABLklEQVR42uWWUY7EMAxCuQH3vyU3YAVJq1nt39p/04' +

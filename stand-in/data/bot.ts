@@ -1,4 +1,4 @@
-/** What the bot knows: the first line whose pattern is in a question gives the answer. */
+/** Answers of the chat assistant. The first pattern that matches a question selects the answer. */
 const answers: [pattern: RegExp, answer: string][] = [
   [
     /forgot|reset/i,

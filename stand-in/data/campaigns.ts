@@ -9,16 +9,22 @@ import { daysFromNow } from './dates.ts';
 import { knownPerson } from './people.ts';
 
 interface NewCampaign extends Partial<Omit<Campaign, 'campaignTemplate' | 'owner'>> {
-  /** User id. */
+  /** User ID of the campaign owner. */
   owner: string;
-  /** `serverNote` is a field that the application doesn't know. */
+  /** `serverNote` is an example of a field that only the server knows. */
   campaignTemplate: Partial<CampaignTemplate> & { name: string; serverNote?: string };
 }
 
-/** Change a campaign in place: whoever asks next sees it, its assignments included. */
+/**
+ * All campaigns by ID. To change a campaign, modify its object. Its assignments then show the new
+ * values.
+ */
 export const campaigns = state(() => new Map<number, Campaign>());
 
-/** Unless it says otherwise: in process since three weeks, for a month, of the company's own accounts. */
+/**
+ * Adds a campaign. By default, it started three weeks ago, lasts 30 days, and contains no imported
+ * accounts.
+ */
 export function addCampaign({ owner, campaignTemplate, ...fields }: NewCampaign) {
   const id = fields.id ?? nextId();
   if (campaigns().has(id)) throw new Error(`Two campaigns have the id ${id}.`);
@@ -59,7 +65,10 @@ export function addCampaign({ owner, campaignTemplate, ...fields }: NewCampaign)
   return campaign;
 }
 
-/** These types of decisions, for one assignment or several, with nothing required. */
+/**
+ * Returns the configuration of a campaign that allows these decision types, also for several
+ * assignments at once, and requires no comments or files.
+ */
 export function offered(...types: DecisionConfig['decisionType'][]): DecisionConfig[] {
   return types.map((decisionType) => ({
     decisionType,

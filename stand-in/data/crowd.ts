@@ -26,7 +26,7 @@ const jobs = [
 
 const FIRST_NUMBER = 30;
 
-/** Five thousand people. The first two thousand have one manager. */
+/** Generates 5,000 users. Most of the first 2,000 have the same manager. */
 export function crowd() {
   const [first, last] = [firstNames, lastNames].map((names) => names.trim().split(/\s+/));
   return last.flatMap((lastName, row) =>

@@ -1,7 +1,7 @@
-/** How groups, roles and privileges say that they don't end. */
+/** Expiration date of groups, roles and privileges that never expire. */
 export const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
 
-/** Also the first day of the year 1, which date pickers send. */
+/** Returns whether a date means "never". Date pickers send the year 1 for this. */
 export function isNever(date: string | null | undefined) {
   return !date || /^(0001|1969|1970)/.test(date);
 }

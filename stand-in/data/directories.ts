@@ -9,7 +9,10 @@ function containersOf(root: string) {
   }));
 }
 
-/** The systems that hold groups, and what each allows. All people lie in the default container. */
+/**
+ * Systems that contain groups, and their rules for new groups. All users are in the default
+ * container.
+ */
 export const directories = [
   {
     connectorId: 4,

@@ -4,7 +4,7 @@ import { daysFromNow } from './dates.ts';
 import { knownPerson } from './people.ts';
 import { releaseNotes } from './release-notes.ts';
 
-/** What the document store holds at the start. */
+/** Returns the initial documents of the document store. */
 export function sampleDocuments(): [path: string, fields: Fields][] {
   const { domain, userId, guid } = knownPerson('anna.reed');
   const tray = `user-data/${domain}\\${userId}\\${guid}/notifications`;

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { knownPerson, stateOfEach } from './people.ts';
 import type { Person } from './person.ts';
 
-/** What people may be asked, by its key. */
+/** Security questions by ID. */
 export const questions: Record<number, string> = {
   1: 'What is your favorite color?',
   2: 'In which city were you born?',
@@ -12,26 +12,26 @@ export const questions: Record<number, string> = {
 };
 
 export interface Factors {
-  /** Ids of the methods that the person has to pass, in this order. */
+  /** IDs of the methods that the user must complete to verify their identity. */
   required: number[];
-  /** Ids of the methods that the person may enroll. */
+  /** IDs of the methods in which the user can enroll. */
   offered: number[];
-  /** What is stored of each enrolled method, such as a phone number: by the method's id, then by name. */
+  /** Data of each enrolled method, such as a phone number, by method ID and field name. */
   stored: Map<number, Record<string, string>>;
-  /** Answers to security questions: keys of `questions`, and what the person typed. */
+  /** The user's answers to security questions. */
   answers: SecurityAnswer[];
 }
 
 export interface SecurityAnswer {
   question: number;
-  /** Unknown where only the digest was sent. */
+  /** Undefined if the client sent only the digest of the answer. */
   answer?: string;
   digest?: string;
 }
 
 const factors = stateOfEach(initialFactors);
 
-/** How somebody proves who they are. Enrolling changes it. */
+/** Returns the authentication methods of a user. Enrollment modifies the returned object. */
 export function factorsOf(userId: string) {
   return factors(knownPerson(userId));
 }
@@ -56,7 +56,10 @@ export function digestOf({ answer, digest }: SecurityAnswer) {
   return digest ?? sha512(answer ?? '');
 }
 
-/** Letter case matters only where the answer itself isn't known. */
+/**
+ * Returns whether the typed answer is correct. Ignores case, unless only the digest of the answer
+ * is known.
+ */
 export function isAnswer(known: SecurityAnswer, typed = '') {
   return known.answer === undefined
     ? known.digest === sha512(typed)
@@ -67,7 +70,10 @@ function sha512(text: string) {
   return createHash('sha512').update(text).digest('hex');
 }
 
-/** Whether somebody has all that is asked of them. Until then a proof of who they are can't begin. */
+/**
+ * Returns whether the user is enrolled in all required methods. Otherwise, the user can't start to
+ * verify their identity.
+ */
 export function isEnrolled(userId: string) {
   const { required, stored } = factorsOf(userId);
   return required.every((id) => stored.has(id));

@@ -1,6 +1,6 @@
 import { state } from '../state.ts';
 
-/** Files that wait to be fetched, by their number in the download queue. */
+/** Finished report files by their ID in the download queue. */
 export const finishedReports = state(
   () =>
     new Map<number, { type: string; content: string | Uint8Array<ArrayBuffer> }>([
@@ -31,7 +31,10 @@ export const finishedReports = state(
     ]),
 );
 
-/** One page with a title and lines below it, in letters of one byte. */
+/**
+ * Returns a one-page PDF with a title and lines of text. The text can contain only ASCII
+ * characters, because positions in the file are counted in bytes.
+ */
 export function pdf(title: string, lines: string[]) {
   const escaped = (text: string) => text.replace(/[\\()]/g, '\\$&');
   const texts = lines.map((line) => `0 -24 Td (${escaped(line)}) Tj`).join('\n');

@@ -2,10 +2,13 @@ import { createCipheriv } from 'node:crypto';
 import type { FormSignatureRecord } from '../../src/app/sso/launch/form-signature.ts';
 import type { Application } from './applications.ts';
 
-/** As `credentialVector` in the settings for development. */
+/** Same value as `credentialVector` in the development settings. */
 const VECTOR = 'Harborline piers';
 
-/** An application's sign-in pages and its credentials, encrypted with its access key. */
+/**
+ * Returns the sign-in forms of an application and the user's credentials, encrypted with the
+ * application's access key.
+ */
 export function formRecordOf(app: Application, server: string): FormSignatureRecord {
   function encrypt(text: string) {
     const cipher = createCipheriv('aes-256-cbc', app.AccessKey.slice(0, 32), VECTOR);

@@ -10,14 +10,14 @@ import { allGroups, deleteGroup, type Group } from './groups.ts';
 import type { Person } from './person.ts';
 import { fileRequest, requestUser, type Decision, type Details } from './requests.ts';
 
-/** Something that is done at once, or when its request is approved. */
+/** A change to a group. It's made immediately, or after its request is approved. */
 export interface GroupChange {
   kind: keyof typeof kinds;
-  /** The group's name as it is now. */
+  /** Current name of the group. */
   name: string;
-  /** What approvers are shown. */
+  /** Requested values that approvers see. */
   asked?: Partial<Details['group']>;
-  /** Why it can't be done, if so. */
+  /** Reason why the change is impossible. Undefined if it's possible. */
   fault?: string;
   apply: (decision?: Decision) => void;
 }
@@ -46,7 +46,10 @@ export function isGroupAdmin(userId: string) {
   return userId === 'nora.park';
 }
 
-/** Makes all of the changes, or files a request for each, or refuses all. */
+/**
+ * Makes all changes if the user acts as an administrator, or files a request for each of them. If
+ * one change is impossible, refuses all.
+ */
 export function changeOrFile(
   userId: string,
   { asAdmin, justification }: { asAdmin?: boolean; justification?: string },
@@ -73,7 +76,7 @@ export function changeAtOnce(changes: Pick<GroupChange, 'fault' | 'apply'>[]): A
 }
 
 function refusalOf(changes: Pick<GroupChange, 'fault'>[]) {
-  const fault = changes.length ? changes.find((one) => one.fault)?.fault : 'Nothing was chosen.';
+  const fault = changes.length ? changes.find((one) => one.fault)?.fault : 'Nothing was selected.';
   return fault ? badValue(fault) : undefined;
 }
 
@@ -93,7 +96,10 @@ function file(userId: string, { kind, name, asked, apply }: GroupChange, justifi
   }).row.id;
 }
 
-/** Why no other group can have this name, if so. */
+/**
+ * Returns the reason why a group can't have this name, or undefined if it can. Ignores the current
+ * name of the group `own`.
+ */
 export function faultOfName(name = '', own?: Group) {
   const wanted = name.trim().toLowerCase();
   if (!wanted) return 'A group needs a name.';
@@ -118,7 +124,7 @@ export function expiring(group: Group, expirationDate = ''): GroupChange {
     kind: 'Change Group Expiration',
     name: group.name,
     asked: { expirationDate: expirationDateTime },
-    fault: Number.isNaN(Date.parse(expirationDateTime)) ? 'This is no date.' : undefined,
+    fault: Number.isNaN(Date.parse(expirationDateTime)) ? "This isn't a valid date." : undefined,
     apply: () => Object.assign(group, { hasExpiration, expirationDateTime }),
   };
 }
@@ -162,7 +168,7 @@ export function nesting(group: Group, added: Group[], removed: Group[]): GroupCh
   };
 }
 
-/** Calls name groups by their GUID. Unknown ones are left out. */
+/** Returns the groups with these GUIDs. Ignores unknown GUIDs. */
 export function groupsNamed(named: { objectGUID: string }[] = []) {
   return named.flatMap(({ objectGUID }) => allGroups().filter(({ guid }) => guid === objectGUID));
 }

@@ -7,12 +7,15 @@ const { compare } = new Intl.Collator('en');
 
 const byGuid = state(() => new Map(people().map((person) => [person.guid, person])));
 
-/** Calls name people by a GUID, alone or beside a system. Unknown ones are left out. */
+/**
+ * Returns the users with these GUIDs. Ignores unknown GUIDs. Some requests contain plain GUIDs,
+ * others contain objects with a GUID and a system.
+ */
 export function peopleNamed(named: (string | { objectGUID: string })[] = []) {
   return named.flatMap((one) => byGuid().get(typeof one === 'string' ? one : one.objectGUID) ?? []);
 }
 
-/** Those whose name or user id holds a text, in order. */
+/** Returns the users whose name or user ID contains the text, sorted. */
 export function peopleCalled(among: Iterable<Person>, text = '', sort = 'displayName') {
   const wanted = text.trim().toLowerCase();
   const key = sort === 'userLogonName' ? 'userId' : 'displayName';
@@ -21,7 +24,10 @@ export function peopleCalled(among: Iterable<Person>, text = '', sort = 'display
     .sort((one, other) => compare(one[key], other[key]));
 }
 
-/** Members spell their system `connectorId`, candidates `connectorID`. */
+/**
+ * Returns the record of a group member. The system's field is `connectorId` here, but `connectorID`
+ * in `candidateRecordOf`.
+ */
 export function memberRecordOf(person: Person, connectorId: number) {
   const { location, department, organization, domain, userId } = person;
   const manager = findPerson(person.manager);

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { addGroup, deleteGroup, groupsOf } from './groups.ts';
 import { knownPerson } from './people.ts';
 
-it('reads memberships from members and nesting, also where groups hold each other', () => {
+it('a user belongs to the groups that contain their groups, even if groups contain each other', () => {
   const names = () => groupsOf(knownPerson('vera.west')).map(({ name }) => name);
   const desk = addGroup({ name: 'Desk', members: ['vera.west'] });
   const hall = addGroup({ name: 'Hall', nested: [desk.groupId] });

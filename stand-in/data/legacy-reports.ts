@@ -15,20 +15,20 @@ import { people } from './people.ts';
 const { BOOLEAN, DATE, TEXT } = LegacyDataType;
 const NUMBER = 'System.Int32';
 
-/** The filters of a request, by their names. */
+/** Filters of a request by their names. */
 export type RequestedFilters = Partial<Record<string, ReportTableFilter>>;
 
 export interface LegacyReport {
   keyId: string;
   localizedName: string;
-  /** The type of each, by its symbolic name. */
+  /** Data type of each column, by the column's symbolic name. */
   columns: Record<string, string>;
   filters: (asked: RequestedFilters) => LegacyReportFilter[];
   rows: (asked: RequestedFilters) => ReportCell[][];
   links?: (asked: RequestedFilters) => DrillDowns;
 }
 
-/** "LicensesOwned" as "Licenses Owned". */
+/** Converts "LicensesOwned" to "Licenses Owned". */
 export const inWords = (name: string) => name.replace(/(?<=[a-z])(?=[A-Z])/g, ' ');
 
 const applications = [
@@ -47,10 +47,10 @@ const applications = [
   )
   .map((name, at) => ({ id: String(7001 + at), name, owned: 5 + ((at * 7) % 8) * 5 }));
 
-/** Few enough to be counted by hand, from both domains. */
+/** A sample of users from both domains, small enough to check results by hand. */
 const users = () => people().filter(({ number }) => number % 41 === 1);
 
-/** Who last opened which application, and when. Every ninth one has never been opened. */
+/** Last launch of each application by each user. Every ninth application was never launched. */
 const launches = state(() =>
   applications.flatMap((application, at) =>
     users()
@@ -132,7 +132,7 @@ function filterMapping(
 const fromCell = (name: string) =>
   filterMapping(name, name, ChildFilterType.string, ParentValueSource.fromCell);
 
-/** A report that is only exported: something that happened to each person. */
+/** Returns a report of events, such as password resets, with one event for each user. */
 function events(keyId: string, localizedName: string, hasFilters = true): LegacyReport {
   return {
     keyId,
@@ -187,7 +187,8 @@ export const legacyReports: LegacyReport[] = [
           : [];
       });
     },
-    // With the filters in force, so that there are as many rows behind a number as it says.
+    // Passes on the active filters, so that the linked report has as many rows as the number in the
+    // cell.
     links: ({ Domain, Period }) => ({
       LicensesConsumed: {
         childReportId: '3700001',

@@ -5,7 +5,7 @@ import type { Person } from './person.ts';
 
 const { compare } = new Intl.Collator('en');
 
-/** Everybody, in order. Kept, because sorting thousands takes a while. */
+/** All users by sort order. They are cached, because sorting thousands of users is slow. */
 const sorted = state(() => new Map<string, Person[]>());
 
 function listOf(sort: string) {
@@ -16,7 +16,10 @@ function listOf(sort: string) {
   return list;
 }
 
-/** Finds a text anywhere in a name, user id or address of those on a system. */
+/**
+ * Returns the users with an account on the system whose name, user ID or email address contains the
+ * text.
+ */
 export function searchPeople(connectorId: number, text = '', sort = 'displayName') {
   const wanted = text.trim().toLowerCase();
   return listOf(sort)

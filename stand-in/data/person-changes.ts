@@ -4,7 +4,10 @@ import { findPerson, people } from './people.ts';
 import type { Person } from './person.ts';
 import { profileOf } from './profiles.ts';
 
-/** The attributes that cards and lists show too. */
+/**
+ * Profile attributes that contact cards and lists also show, with the field of `Person` that stores
+ * each.
+ */
 const shown = {
   displayName: 'displayName',
   email: 'email',
@@ -16,7 +19,10 @@ const shown = {
   phoneHomeNumber: 'homePhone',
 } as const;
 
-/** Somebody's profile as a save carries it: flat, and without the picture that they have. */
+/**
+ * Returns a user's profile in the format of a save request: plain values, without the current
+ * picture.
+ */
 export function userDataOf(person: Person) {
   const values = Object.entries(profileOf(person)).map(([key, { value }]) => [key, value] as const);
   return { ...Object.fromEntries(values), picture: '' };
@@ -47,7 +53,7 @@ function setManager(person: Person, manager: Person | undefined) {
   profileOf(person)['orgManagerUserId'].value = manager?.userId ?? '';
 }
 
-/** Without a date they never expire. */
+/** Sets when the user's accounts on these systems expire. Without a date, they never expire. */
 export function setExpiration(person: Person, connectorIds: number[], date: string | undefined) {
   for (const account of person.accounts) {
     if (connectorIds.includes(account.connectorId)) account.expires = date?.slice(0, 10);

@@ -2,19 +2,22 @@ import { MenuId } from '../../src/app/core/constants/menu-ids.ts';
 
 export interface Account {
   connectorId: number;
-  /** The account's name on that system. */
+  /** User name of the account on its system. */
   name: string;
   isDisabled: boolean;
   isLocked: boolean;
-  /** Stays locked, whoever tries. */
+  /** Whether every attempt to unlock the account fails. */
   isStuck: boolean;
-  /** Its last day. Without one it never expires. */
+  /** Date on which the account expires. Undefined if it never expires. */
   expires?: string;
 }
 
-/** Change a person in place: whoever asks next sees it. */
+/** A user. To change a user's data, modify this object. */
 export interface Person {
-  /** Theirs for good. GUID, phone numbers, picture and first groups follow from it. */
+  /**
+   * Permanent number of the user. The GUID, phone numbers, picture and initial groups are derived
+   * from it.
+   */
   number: number;
   domain: 'HARBOR' | 'DOCKS';
   userId: string;
@@ -29,42 +32,47 @@ export interface Person {
   mobilePhone?: string;
   homePhone?: string;
   disabled: boolean;
-  /** `userId` of the manager. */
+  /** User ID of the manager. */
   manager?: string;
   accounts: Account[];
 
-  /** What they may open. */
+  /** Menu entries that the user can open. */
   menu: MenuId[];
-  /** The entries that ask them first to prove who they are. */
+  /** Menu entries that require identity verification. */
   entriesWithMfa: MenuId[];
   isWorkflowAdmin: boolean;
 
-  /** Their methods of proof at the start, by id. `factorsOf` knows them as they are now. */
+  /** IDs of the user's initial authentication methods. `factorsOf` returns the current ones. */
   mfaMethods: { required: number[]; offered: number[]; isEnrolled: boolean };
   passwordless?: 'allowed' | 'required';
-  /** Where the help desk doesn't ask them for their methods. */
-  atHelpDesk?: 'needs no proof' | 'refused';
+  /**
+   * How the help desk treats the user, if it doesn't verify their identity with their own methods.
+   */
+  atHelpDesk?: 'needs no verification' | 'refused';
 
-  /** No system takes a new password of theirs. */
+  /** Whether all systems refuse every new password of the user. */
   isPasswordRefused?: boolean;
   photo?: 'missing' | 'unreadable';
-  /** Base64 of one that was saved with their profile. */
+  /** Picture that was saved with the profile, in Base64. */
   newPicture?: string;
-  /** Lists get them without a name. */
+  /** Whether lists contain the user without a display name. */
   isServiceAccount?: boolean;
-  /** From 0 to 100. */
+  /** Risk score from 0 to 100, or "secret" if nobody can see it. */
   risk: number | 'secret';
 }
 
-/** What sets somebody apart. In all else they are like everybody. */
-export interface PersonSample extends Partial<Omit<Person, 'accounts' | 'proof'>> {
+/** Data of a sample user. `personFrom` adds default values for omitted fields. */
+export interface PersonSample extends Partial<Omit<Person, 'accounts' | 'mfaMethods'>> {
   number: number;
   displayName: string;
   title: string;
   department: string;
-  /** By the system's id. On all three, in good order, unless given. */
+  /**
+   * State of the user's account on each system, by connector ID. The default is an unlocked account
+   * on all three systems.
+   */
   accounts?: Record<number, 'open' | 'locked' | 'stuck' | 'none'>;
-  proof?: Partial<Person['mfaMethods']>;
+  mfaMethods?: Partial<Person['mfaMethods']>;
 }
 
 export const passwordEntries = [
@@ -113,7 +121,7 @@ export function personFrom(sample: PersonSample): Person {
     isWorkflowAdmin: false,
     risk: (number * 37) % 101,
     ...sample,
-    mfaMethods: { required: [1], offered: [0, 1, 2, 13], isEnrolled: true, ...sample.proof },
+    mfaMethods: { required: [1], offered: [0, 1, 2, 13], isEnrolled: true, ...sample.mfaMethods },
     accounts: accountNames.flatMap(([connectorId, name]) => {
       const kind = sample.accounts?.[connectorId] ?? 'open';
       if (kind === 'none') return [];
@@ -123,7 +131,7 @@ export function personFrom(sample: PersonSample): Person {
   };
 }
 
-/** The name in lower case and plain letters, joined by a dot. */
+/** Returns the name in lower case, without accents, and with a dot instead of the space. */
 function userIdOf(displayName: string) {
   return displayName.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase().replace(' ', '.');
 }

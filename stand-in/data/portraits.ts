@@ -5,7 +5,10 @@ const drawn = new Map<number, Buffer>();
 
 type Color = [red: number, green: number, blue: number];
 
-/** A drawn head and shoulders as PNG. A person's number gives the colours, and close numbers far ones. */
+/**
+ * Returns a drawn portrait in PNG format. Its colors depend on the user's number, and differ
+ * clearly between consecutive numbers.
+ */
 export function portraitOf(number: number) {
   const hue = (number * 47) % 360;
   const known = drawn.get(hue) ?? draw(hue);
@@ -17,14 +20,15 @@ function draw(hue: number) {
   const ground = colorOf(hue, 45, 82);
   const hasLongHair = hue % 2 === 1;
   const hair = colorOf(hue % 50, 35, 15 + (hue % 30));
-  /** From back to front: centre, radii and colour. */
+  /** Ellipses from back to front, with their center, radii and color. */
   const shapes: [x: number, y: number, width: number, height: number, color: Color][] = [
     hasLongHair ? [48, 47, 24, 30, hair] : [48, 38, 20, 19, hair],
     [48, 98, 38, 34, colorOf((hue + 160) % 360, 40, 42)],
     [48, 43, 17, 17, colorOf(20 + (hue % 15), 45, 45 + (hue % 35))],
   ];
 
-  // Each row starts with a 0: it stands for itself, not for the difference to the one above.
+  // Each row starts with the filter type 0: its pixels are stored as they are, not as differences
+  // from the row above.
   const rows = Buffer.alloc(SIZE * (1 + 3 * SIZE));
   let at = 0;
   for (let y = 0.5; y < SIZE; y++) {

@@ -5,11 +5,11 @@ import { imageOf } from './user-records.ts';
 
 type Profile = Record<string, ProfileAttribute<string | string[]>>;
 
-/** All that the directory knows of somebody. Change it in place: whoever asks next sees it. */
+/** Returns the directory's profile of a user. To change it, modify the returned object. */
 export const profileOf = stateOfEach(firstProfile);
 
 const required = ['firstName', 'lastName', 'displayName'];
-/** The directory has them, but shows them to nobody. */
+/** Attributes that the directory stores, but that nobody can see. */
 const hidden = ['badgeNumber', 'phonePager', 'logonScript'];
 
 function firstProfile(person: Person): Profile {

@@ -3,7 +3,7 @@ import { accountsOf, SIGN_IN_SYSTEM } from './accounts.ts';
 import { evaluate, setPassword } from './password-policy.ts';
 import type { Person } from './person.ts';
 
-/** What one system answers. */
+/** Returns the result of a password change or an unlock on one system. */
 export const result = (connectorId: number, resultCode: number, resultMessage: string) => ({
   connectorId,
   resultCode,
@@ -16,9 +16,17 @@ export function missedRules(password: string, person: Person) {
     .map(({ ruleText }) => ruleText);
 }
 
-/** The new password opens what was locked. */
-export function setNewPassword(person: Person, connectorIds: number[], password: string, isJudged = true) {
-  const [missed] = isJudged ? missedRules(password, person) : [];
+/**
+ * Sets a new password on these systems, and unlocks the accounts. With `isChecked`, refuses a
+ * password that breaks a rule.
+ */
+export function setNewPassword(
+  person: Person,
+  connectorIds: number[],
+  password: string,
+  isChecked = true,
+) {
+  const [missed] = isChecked ? missedRules(password, person) : [];
   const results = connectorIds.map((id) => {
     const account = accountsOf(person.userId).find(({ connectorId }) => connectorId === id);
     const isRefused = !account || account.isStuck || person.isPasswordRefused;
@@ -39,7 +47,7 @@ export function setNewPassword(person: Person, connectorIds: number[], password:
   return results;
 }
 
-/** On all of somebody's systems. What an agent or a job sets is not held against the rules. */
+/** Sets a new password on all systems of the user, without checking the password rules. */
 export function setNewPasswordOnAll(person: Person, password: string) {
   const connectorIds = person.accounts.map(({ connectorId }) => connectorId);
   return setNewPassword(person, connectorIds, password, false);

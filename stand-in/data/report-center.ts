@@ -13,11 +13,11 @@ export interface CenterReport {
   id: number;
   categoryId: number;
   name: string;
-  /** Without them, asking for them fails. */
+  /** If undefined, loading the filters fails. */
   filters?: ReportFilter[];
-  /** Why it has no filters. */
+  /** Message that explains why the report has no filters. */
   message?: string;
-  /** Why the queue doesn't take it. */
+  /** Error message if the report can't be generated. */
   refusal?: string;
 }
 

@@ -23,7 +23,7 @@ function file(more: Partial<Filing> = {}) {
   return { request, id: request.row.id, onApproved };
 }
 
-it('puts what is filed on top of the inboxes of its approvers, until the reset', () => {
+it('a new request is first in the inboxes of its approvers, and a reset removes it', () => {
   file();
   const samples = Array.from({ length: 45 }, (_, at) => 1001 + at);
   expect(idsBefore('nora.park')).toEqual([9001, ...samples]);
@@ -41,7 +41,7 @@ it.each([
   ['cancel', 'nora.park', 5, 0],
   ['cancel', 'anna.reed', 2, 0],
 ])(
-  '"%s" by %s ends a request with status %i, once and for all',
+  '"%s" by %s ends a request with status %i, and further decisions are refused',
   (decision, by, status, changes) => {
     const { id, onApproved } = file();
     expect(decide(id, 'nora.park', { decision: 'remind' })).toBe(true);
@@ -57,7 +57,7 @@ it.each([
   },
 );
 
-it('gives an approved privilege to somebody who hands it over', () => {
+it('approving a request for a privilege creates a work item', () => {
   const { id } = file();
   const { request } = file();
   decide(id, 'nora.park', { decision: 'approve' });
@@ -66,7 +66,7 @@ it('gives an approved privilege to somebody who hands it over', () => {
   expect(made.map(({ row }) => row.requestId)).toEqual([id]);
 });
 
-it('leaves a request that refuses decisions as it is', () => {
+it('a refused decision leaves the request unchanged', () => {
   const { request, id, onApproved } = file({ refusal: { status: 403 } });
   expect(decide(id, 'nora.park', { decision: 'approve' })).toBe(false);
   expect(idsBefore('nora.park')).toContain(id);
@@ -74,14 +74,14 @@ it('leaves a request that refuses decisions as it is', () => {
   expect(onApproved).not.toHaveBeenCalled();
 });
 
-it('takes no decision from somebody whom the request is not with', () => {
+it('only approvers of the request and workflow administrators can approve it', () => {
   const { id } = file();
   expect(decide(id, 'pia.ross', { decision: 'approve' })).toBe(false);
   expect(decide(id, 'anna.reed', { decision: 'approve' })).toBe(false);
   expect(decide(id, 'paul.quinn', { decision: 'approve' })).toBe(true);
 });
 
-it('creates the group of an approved request, under the name that the approver gave it', () => {
+it('approving a request for a group creates it with the name that the approver entered', () => {
   decide(1003, 'nora.park', { decision: 'approve', GroupName: 'Deck Crew' });
   expect(groupsOf(knownPerson('tina.vale')).map(({ name }) => name)).toContain('Deck Crew');
 });

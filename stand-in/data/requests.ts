@@ -27,60 +27,71 @@ export const Status = {
 } as const;
 
 /**
- * What is known of a request beyond its row. A module adds what only it reads in its own file:
- * `declare module '../data/requests.ts' { interface Details { … } }`.
+ * Data of a request that isn't in its row. To add fields that only one module reads, use this
+ * declaration in the module's own file: `declare module '../data/requests.ts' { interface Details {
+ * … } }`.
  */
 export interface Details {
-  /** User ids of those whom it passes, in order. Its approvers unless given. */
+  /** User IDs of the approvers in the workflow, in order. Default: the request's `approvers`. */
   route?: string[];
-  /** What the first of them have said. It waits for the one after these. */
+  /**
+   * Decisions of the first approvers in the workflow. The request now waits for the next approver.
+   */
   verdicts?: { isApproved: boolean; comment?: string }[];
   conflicts?: SodConflict[];
   form?: RequestForm['Form'];
   provisioning?: ProvisioningSystemRow[];
   rolePrivileges?: RolePrivilege[];
-  /** Of a request about accounts: when it takes effect, at once unless given. A broken one can't be read. */
+  /**
+   * Only for account requests. Without `effectiveDate`, the change takes effect immediately. With
+   * `isBroken`, loading the dates fails.
+   */
   schedule?: { effectiveDate?: string; deleteDate?: string; isBroken?: boolean };
-  /** What the full request has beyond its row. */
+  /** Fields that only the full request contains, not its row in the inbox. */
   changes?: RequestChanges;
-  /** Of a move or a rehire. */
+  /** Only for moves and rehires. */
   ouInfo?: { currentOu: string; targetOu: string };
   canOverrideGroupName?: boolean;
-  /** Of a request that concerns a group: what the group is to get or to lose. */
+  /** Only for group requests: the requested values, and the users and groups to add or remove. */
   group?: {
     name: string;
     expirationDate?: string;
     owners?: Person[];
     members?: Person[];
     memberships?: Group[];
-    /** Of a new group, whose first owner is the primary one. */
+    /** Only for new groups. Their first owner becomes the primary owner. */
     place?: { groupType: number; container: string };
   };
 }
 
 export type Decision = Pick<DecisionBody, 'decision'> & Partial<DecisionBody>;
 
-/** An answer with a code, or a status of HTTP. */
+/** A response with an error code, or an HTTP error status. */
 type Refusal = { responseCode: number; message: string } | { status: number };
 
 export interface Filing {
-  /** Unless it says otherwise: with the next id, filed now, in progress and unread. */
+  /**
+   * By default, the request gets the next ID and the current date, and is in progress and unread.
+   */
   row: Omit<ApproverRequest, 'id' | 'read' | 'flagged'> & Partial<ApproverRequest>;
-  /** User ids. It is in their inboxes until one of them has decided. */
+  /** User IDs. The request is in the inbox of each approver until one of them has decided. */
   approvers: string[];
   details?: Details;
-  /** Makes the change that was asked for. */
+  /** Makes the requested change. */
   onApproved?: (decision: Decision) => void;
-  /** What every decision on it gets for an answer. */
+  /** Response to every decision on the request. */
   refusal?: Refusal;
-  /** Some servers put a failure's code beside the ticket of a decision that they do carry out. */
+  /**
+   * Error code in the response to a decision that is carried out. Some servers send such a code
+   * together with a ticket ID.
+   */
   codeBesideTicket?: number;
 }
 
 export interface FiledRequest extends Filing {
   row: ApproverRequest;
   details: Details;
-  /** Every decision that was taken, oldest first. */
+  /** All decisions, oldest first. */
   history: (Decision & { by: string; at: string })[];
 }
 
@@ -109,13 +120,13 @@ export function fileRequest({ row, approvers, details, ...rest }: Filing) {
   return request;
 }
 
-/** Somebody as a request names them. */
+/** Returns the record of a user for requests. */
 export function requestUser(name: string): RequestUser {
   const { domain, userId, displayName, email } = knownPerson(name);
   return { domain, userId, displayName, email };
 }
 
-/** Decided ones too, in the order in which they were filed. */
+/** Returns all requests, including decided ones, in the order in which they were filed. */
 export function allRequests() {
   return [...requests().values()];
 }
@@ -128,20 +139,20 @@ export function isPending({ row }: FiledRequest) {
   return row.status === Status.IN_PROGRESS;
 }
 
-/** What waits for somebody's decision, the newest first. */
+/** Returns the requests that the user must decide on, newest first. */
 export function inboxOf(userId: string) {
   let time = Date.now();
   return (
     allRequests()
       .filter((request) => isPending(request) && request.approvers.includes(userId))
-      // One whose date can't be read stays behind the one that was filed before it.
+      // A request with an invalid date keeps its place after the request that was filed before it.
       .map(({ row }) => ({ row, time: (time = Date.parse(row.submitDate ?? '') || time) }))
       .sort((one, other) => other.time - one.time)
       .map(({ row }) => row)
   );
 }
 
-/** Why somebody's decision on a request isn't taken, if so. */
+/** Returns the error response to a user's decision, or undefined if the decision is allowed. */
 export function refusalOf(id: number, by: string, { decision }: Decision): Refusal | undefined {
   const request = findRequest(id);
   if (!request || !isPending(request)) {
@@ -154,7 +165,10 @@ export function refusalOf(id: number, by: string, { decision }: Decision): Refus
   return isAllowed ? request.refusal : { status: 403 };
 }
 
-/** False when it is refused. Decisions other than these three leave a request with its approvers. */
+/**
+ * Carries out a decision. Returns false if it's refused. Only "approve", "deny" and "cancel" end a
+ * request.
+ */
 export function decide(id: number, by: string, decision: Decision) {
   const request = findRequest(id);
   if (!request || refusalOf(id, by, decision)) return false;
@@ -164,7 +178,7 @@ export function decide(id: number, by: string, decision: Decision) {
     case 'approve':
       row.status = Status.APPROVED;
       onApproved?.(decision);
-      // Somebody has to hand the thing over.
+      // A grantor must hand over the approved privilege manually.
       if (row.type === RequestType.ADD && row.itemType === RoutableItemType.privilege) {
         addWorkItem(request, { grantors: ['olga.park'], options: { isNormal: true } });
       }
@@ -181,7 +195,10 @@ export function decide(id: number, by: string, decision: Decision) {
   return true;
 }
 
-/** Finds a text in what a request says of itself, or in the names and addresses of its people. */
+/**
+ * Returns whether the text occurs in one of the words, or in the name, ID or email address of one
+ * of the users.
+ */
 export function isFound(
   text = '',
   words: (string | number | undefined)[],

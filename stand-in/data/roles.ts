@@ -29,14 +29,17 @@ const jobs = [
   ['Warehouse Lead', 'Answers for the sheds.'],
 ];
 
-/** The roles that people can be transferred to. */
+/** Roles to which users can be transferred. */
 export const roles: TransferRole[] = jobs.map(([displayName, description], at) => ({
   id: 2001 + at,
   displayName,
   description,
 }));
 
-/** `privilegeType` counts as in a person's accesses. */
+/**
+ * Returns the privileges of a role. `privilegeType` is 0 for normal, 1 for virtual and 2 for asset
+ * privileges.
+ */
 export function privilegesOf({ displayName }: TransferRole) {
   const names = displayName === 'Guest' ? [] : [`${displayName} Desk`, 'VPN Access', 'Gate Card'];
   return names.map((name, privilegeType) => ({ name, privilegeType }));

@@ -1,10 +1,5 @@
 import { MenuId } from '../../src/app/core/constants/menu-ids.ts';
-import {
-  passwordEntries,
-  usualEntries,
-  usualEntriesWithMfa,
-  type PersonSample,
-} from './person.ts';
+import { passwordEntries, usualEntries, usualEntriesWithMfa, type PersonSample } from './person.ts';
 
 const lifecycle = [
   MenuId.ENABLE_ACCOUNT_ADMIN,
@@ -43,7 +38,7 @@ const helpDesk = [
 ];
 const oneOfEachKind = [9, 2, 0, 1, 7, 4, 8, 11, 21, 22, 23, 13, 26, 20, 19, 16, 14, 15, 27];
 
-/** The people with a part in the sample company. The numbers from 30 to 5029 are the crowd's. */
+/** Staff of the sample company. The numbers from 30 to 5029 belong to the generated users. */
 export const staff: PersonSample[] = [
   {
     ...staffMember(1, 'Anna Reed', 'Crane Planner', 'Operations', 'nora.park'),
@@ -58,16 +53,16 @@ export const staff: PersonSample[] = [
       MenuId.CHANGE_PASSWORD_SELF,
       MenuId.GROUP_SELFSERVICE_REQUEST_DELETE_GROUP,
     ],
-    proof: { required: [0, 13], offered: [0, 13] },
+    mfaMethods: { required: [0, 13], offered: [0, 13] },
   },
   {
     ...staffMember(3, 'Cora Diaz', 'Trainee', 'Operations', 'anna.reed'),
-    proof: { required: [0], offered: [0, 1, 13, 21], isEnrolled: false },
+    mfaMethods: { required: [0], offered: [0, 1, 13, 21], isEnrolled: false },
   },
   {
     ...staffMember(4, 'Dan Eng', 'Network Engineer', 'IT', 'otto.quinn'),
     passwordless: 'required',
-    proof: { required: [9, 2], offered: oneOfEachKind },
+    mfaMethods: { required: [9, 2], offered: oneOfEachKind },
   },
   { ...staffMember(5, 'Eva Fox', 'Accountant', 'Finance', 'nora.park'), passwordless: 'allowed' },
   {
@@ -94,8 +89,14 @@ export const staff: PersonSample[] = [
     menu: [...usualEntries, ...helpDesk],
   },
   staffMember(11, 'Hugo Ivy', 'Pilot', 'Operations', 'anna.reed'),
-  { ...staffMember(12, 'Iris Jung', 'Surveyor', 'Operations', 'anna.reed'), proof: { isEnrolled: false } },
-  { ...staffMember(13, 'Jon Kane', 'Rigger', 'Operations', 'anna.reed'), atHelpDesk: 'needs no proof' },
+  {
+    ...staffMember(12, 'Iris Jung', 'Surveyor', 'Operations', 'anna.reed'),
+    mfaMethods: { isEnrolled: false },
+  },
+  {
+    ...staffMember(13, 'Jon Kane', 'Rigger', 'Operations', 'anna.reed'),
+    atHelpDesk: 'needs no verification',
+  },
   { ...staffMember(14, 'Kim Lane', 'Diver', 'Operations', 'anna.reed'), atHelpDesk: 'refused' },
   {
     ...staffMember(15, 'Nora Park', 'Harbor Master', 'Management'),
@@ -131,17 +132,26 @@ export const staff: PersonSample[] = [
   staffMember(22, 'Zoë Müller', 'Translator', 'Management', 'nora.park'),
   { ...staffMember(23, 'Dora Dell', 'Former Pilot', 'Operations', 'anna.reed'), disabled: true },
   { ...staffMember(24, 'Paul Blank', 'Dredger', 'Operations', 'anna.reed'), photo: 'missing' },
-  { ...staffMember(25, 'Fay Lure', 'Photographer', 'Management', 'nora.park'), photo: 'unreadable' },
+  {
+    ...staffMember(25, 'Fay Lure', 'Photographer', 'Management', 'nora.park'),
+    photo: 'unreadable',
+  },
   staffMember(26, 'Max Mercer', 'Group Collector', 'IT', 'otto.quinn'),
   staffMember(27, 'Mark Upton', 'Web Editor', 'IT', 'otto.quinn'),
   staffMember(28, 'Vic Stone', 'Crew Pool Manager', 'Operations', 'nora.park'),
-  { ...staffMember(29, 'Tide Gauge', 'Service Account', 'IT', 'otto.quinn'), isServiceAccount: true },
+  {
+    ...staffMember(29, 'Tide Gauge', 'Service Account', 'IT', 'otto.quinn'),
+    isServiceAccount: true,
+  },
   {
     ...staffMember(6001, 'Paul Quinn', 'Head of Compliance', 'Compliance', 'nora.park'),
     menu: [...usualEntries, MenuId.APPROVE, MenuId.APPROVE_ADMIN, MenuId.AG3_CAMPAIGN],
     isWorkflowAdmin: true,
   },
-  { ...staffMember(6002, 'Ursula West', 'Tug Engineer', 'Operations', 'tina.vale'), disabled: true },
+  {
+    ...staffMember(6002, 'Ursula West', 'Tug Engineer', 'Operations', 'tina.vale'),
+    disabled: true,
+  },
   staffMember(6003, 'Victor Young', 'Deck Cadet', 'Operations', 'tina.vale'),
   staffMember(6004, 'Walt Zane', 'Boatswain', 'Operations', 'tina.vale'),
   staffMember(6005, 'Xena Abbot', 'Tug Mate', 'Operations', 'tina.vale'),

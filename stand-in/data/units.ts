@@ -25,17 +25,17 @@ export function unitAt(path: string): OuRecord {
   };
 }
 
-/** The organizational units that people can be moved to. */
+/** Organizational units to which users can be moved. */
 export const units = paths.map(unitAt);
 
 interface Place {
   current: OuRecord;
-  /** Absent where there is none to offer at a rehire. */
+  /** Undefined if a rehire can't offer this unit. */
   prior?: OuRecord;
   default?: OuRecord;
 }
 
-/** Where somebody is in the directory. Change it in place: whoever asks next sees it. */
+/** Returns the organizational units of a user. To change them, modify the returned object. */
 export const placeOf = stateOfEach(({ department }): Place => ({
   current: unitAt(paths.includes(department) ? department : 'Staff'),
   default: unitAt('Staff'),
@@ -47,7 +47,7 @@ export function move(target: Person, unit: OuRecord) {
   place.current = unit;
 }
 
-/** What a request tells of a move. */
+/** Returns the details that a move request shows. */
 export function ouInfoOf(person: Person, unit: OuRecord) {
   return { currentOu: placeOf(person).current.canonicalName, targetOu: unit.canonicalName };
 }

@@ -4,7 +4,7 @@ import { findPerson } from './people.ts';
 import type { Person } from './person.ts';
 import { portraitOf } from './portraits.ts';
 
-/** Base64 of somebody's picture. */
+/** Returns a user's picture in Base64, or undefined if there is none. */
 export function imageOf({ photo, number, newPicture }: Person) {
   if (newPicture) return newPicture;
   if (photo === 'missing') return undefined;
@@ -12,7 +12,7 @@ export function imageOf({ photo, number, newPicture }: Person) {
   return portraitOf(number).toString('base64');
 }
 
-/** Somebody as lists and pickers get them. */
+/** Returns the record of a user for lists. */
 export function rowOf(person: Person, connectorId = 4): UserRow {
   const { domain, userId, displayName, email, guid } = person;
   return {
@@ -38,7 +38,7 @@ export function basicDataOf(person: Person): BasicUserData {
   };
 }
 
-/** All that a contact card shows, with the manager's own card inside. */
+/** Returns the data of a user's contact card, including the manager's card. */
 export function detailsOf(person: Person): ExtendedUserDetails {
   const manager = findPerson(person.manager);
   return {

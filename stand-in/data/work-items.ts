@@ -11,14 +11,14 @@ import {
 import { state } from '../state.ts';
 import { knownPerson } from './people.ts';
 
-/** Something that a person hands over by hand, because an approved request says so. */
+/** A work item: something that a grantor must hand over manually after a request was approved. */
 export interface WorkItem {
   row: FulfilmentRequest & { routableItemID: number };
-  /** User ids of those who may hand it over, in their order. */
+  /** User IDs of the grantors, in order. Each of them can complete the item. */
   grantors: string[];
-  /** What the one who does it has to enter. */
+  /** Fields that the grantor must fill in. */
   options: GrantorOptions;
-  /** Proposed by the system. */
+  /** Account data that the system proposes. */
   account?: { userID: string; password: string; notes: string };
   asset: AssetData;
 }
@@ -51,7 +51,10 @@ interface Sample extends Partial<Omit<WorkItem, 'row' | 'options'>> {
   grantors: string[];
 }
 
-/** Makes what was approved wait for those who hand it over. All that isn't said is as the request has it. */
+/**
+ * Adds a work item for an approved request. By default, the item has the same name, dates and users
+ * as the request.
+ */
 export function addWorkItem(
   { row: request }: { row: ApproverRequest },
   { row, options, ...rest }: Sample,
@@ -87,12 +90,12 @@ export function addWorkItem(
   });
 }
 
-/** Those of one person, or with `isAdminMode` everybody's. */
+/** Returns the work items of a grantor, or those of all grantors if `isAdminMode` is true. */
 export function workItemsOf(userId: string, isAdminMode: boolean) {
   return items().filter(({ grantors }) => isAdminMode || grantors.includes(userId));
 }
 
-/** A request may have several items, each with its privilege. */
+/** Finds a work item. A request can have several items, each with its own privilege. */
 export function findWorkItem(
   requestId: string | number | undefined,
   privilegeId: string | number | null | undefined,

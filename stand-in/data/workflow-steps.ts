@@ -21,8 +21,8 @@ const samples = [
 ] as const;
 
 /**
- * Every step at which somebody approves or once did, with the ids from 1 on. Tina Vale has six, whoever else
- * is in her crew two, all others none.
+ * Returns all workflow steps that ever had the user as an approver, with IDs from 1. Tina Vale has
+ * six steps, her direct reports have two, and all other users have none.
  */
 export const stepsOf = stateOfEach((person): WorkflowStep[] => {
   const count = person.userId === 'tina.vale' ? 6 : person.manager === 'tina.vale' ? 2 : 0;
@@ -43,14 +43,17 @@ export const stepsOf = stateOfEach((person): WorkflowStep[] => {
     }));
 });
 
-/** The ids of the steps that somebody was taken out of. */
+/** Returns the IDs of the steps from which the user was removed. */
 export const removedStepsOf = stateOfEach(() => new Set<number>());
 
 export function removeFromSteps(person: Person, steps: { workflowDetailID: number }[]) {
   for (const { workflowDetailID } of steps) removedStepsOf(person).add(workflowDetailID);
 }
 
-/** Filled up to so many bytes, it is longer than a cell of a workbook may be. */
+/**
+ * Returns the user's picture, extended to `size` bytes. A large picture doesn't fit into a
+ * spreadsheet cell.
+ */
 function pictureOf({ number }: Person, size: number) {
   const picture = portraitOf(number);
   const filled = Buffer.concat([picture], Math.max(size, picture.length));

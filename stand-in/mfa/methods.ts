@@ -3,7 +3,10 @@ import { factorsOf, isAnswer, questions } from '../data/factors.ts';
 import type { Person } from '../data/person.ts';
 import { outbox } from '../outbox.ts';
 
-/** What an application sends, one at a time, until a method is passed. */
+/**
+ * Request of one step. The application sends one step after another until the user has completed a
+ * method.
+ */
 export interface Step {
   AuthenticationTypeInt?: number;
   QuestionsSessionToken?: string;
@@ -16,16 +19,16 @@ export interface Step {
   PushNotificationSessionToken?: string;
   TargetMobileDevice?: string;
   DuoAuthenticationTypeString?: string;
-  /** The request that asks Duo for a factor spells these two its own way. */
+  /** In requests for a Duo factor, these two names start with a lowercase letter. */
   pushNotificationSessionToken?: string;
   duoAuthenticationTypeString?: string;
 }
 
-/** How far somebody has come with one method. */
+/** State of the authentication method that a user is completing. */
 export interface Progress {
   person: Person;
   method: number;
-  /** Names what was sent last: the questions, a code or a push. */
+  /** Token of the last challenge, which is a set of questions, a code or a push message. */
   token: string;
   newToken: () => string;
   answered: number;
@@ -106,7 +109,10 @@ const radius: Method = ({ OutOfBandOTPValue: password }) => {
     : refused(ReturnCode.RADIUS_FAILED_AUTHENTICATION, 'This password is wrong.');
 };
 
-/** The first request reaches the phone, the second asks whether the person has agreed there. */
+/**
+ * The first request sends a push message to the phone. The second request succeeds, as if the user
+ * had accepted the message.
+ */
 const push: Method = (step, progress) => {
   if (progress.token && step.PushNotificationSessionToken === progress.token) return passed;
   send(progress, 'push');
@@ -120,7 +126,7 @@ const biometric: Method = (_, progress) => {
   return underWay;
 };
 
-/** Duo tells its devices first, unless it is told which one to use. */
+/** Wraps a Duo method. If the request names no device, the response lists the user's devices. */
 const duo =
   (method: Method): Method =>
   (step, progress) =>
@@ -139,7 +145,7 @@ const duoChoice: Method = (step, progress) => {
   }
 };
 
-/** By `AuthenticationTypeInt`. */
+/** Authentication methods by their `AuthenticationTypeInt`. */
 export const methods: Partial<Record<number, Method>> = {
   0: securityQuestions,
   1: sentCode('sms'),

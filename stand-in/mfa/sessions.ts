@@ -26,7 +26,7 @@ const unknown = {
   resultMessage: 'The session is unknown or has expired.',
 };
 
-/** Begins a proof of who somebody is. */
+/** Starts a session in which the user verifies their identity. */
 export function openSession(flow: MfaFlow, person: Person | undefined): MfaReply {
   if (!person || !isEnrolled(person.userId)) {
     return {
@@ -38,14 +38,14 @@ export function openSession(flow: MfaFlow, person: Person | undefined): MfaReply
   return reply(newSession(flow, person, factorsOf(person.userId).required));
 }
 
-/** The token of a session that asks for no method. */
+/** Returns the token of a session that requires no authentication method. */
 export function openSessionWithoutMethods(flow: MfaFlow, person: Person) {
   return newSession(flow, person, []).token;
 }
 
 function newSession(flow: MfaFlow, person: Person, required: number[]) {
   const number = nextNumber();
-  const token = `proof-${number}-${crypto.randomUUID()}`;
+  const token = `mfa-${number}-${crypto.randomUUID()}`;
   const session: Session = { token, number, flow, person, required, passed: [] };
   sessions().set(token, session);
   return session;
@@ -82,13 +82,13 @@ export function takeStep(
   return { ...reply(session), success: verdict.returnCode === ReturnCode.SUCCESS, ...verdict };
 }
 
-/** Whether this person has passed all methods on this road. */
+/** Returns whether the user has completed all methods of this session. */
 export function isVerified(flow: MfaFlow, person: Person | undefined, token: string) {
   const session = find(flow, person, token);
   return !!session && !remainingMethods(session).length;
 }
 
-/** Whether this person has a session on this road in which all methods are passed. */
+/** Returns whether the user has completed all methods of any session in this MFA flow. */
 export function hasVerifiedSession(flow: MfaFlow, person: Person | undefined) {
   return [...sessions().keys()].some((token) => isVerified(flow, person, token));
 }
@@ -104,7 +104,7 @@ function remainingMethods({ required, passed }: Session) {
   return required.filter((method) => !passed.includes(method));
 }
 
-/** Another method than last time starts from its beginning. */
+/** Returns the state of a method. A method starts again if another one was used in between. */
 function progressOf(session: Session, method: number) {
   if (session.progress?.method !== method) {
     const progress: Progress = {

@@ -12,7 +12,10 @@ import { openRoute, route, type ReplyOf } from '../router.ts';
 
 const refuse = (Message: string) => Response.json({ Message }, { status: 400 });
 
-/** A date that can't be read is refused like one before today. */
+/**
+ * Returns whether the date is before today. Invalid dates are treated as past ones, so they are
+ * refused too.
+ */
 function isPast(date: string) {
   return !(Date.parse(date) >= new Date().setHours(0, 0, 0, 0));
 }
@@ -61,9 +64,9 @@ export default [
     } satisfies ReplyOf<LcmService['batchChangeAccountExpiration']>;
   }),
 
-  // A link leads here, so no token comes along.
+  // This address is opened by a link, so the request contains no token.
   openRoute('GET', '/vond/templates/batch-expiration-template.csv', () => {
-    // Nobody's account: whoever leaves the line in changes none.
+    // No user has this ID. If the example stays in the file, it changes no account.
     const example = `HARBOR,first.last,${daysFromNow(90).slice(0, 10)}T17:00:00`;
     return new Response(`Domain,UserId,Expiration\r\n${example}\r\n`, {
       headers: { 'content-type': 'text/csv', 'content-disposition': 'attachment' },

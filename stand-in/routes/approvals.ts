@@ -17,7 +17,7 @@ const API = '/vond/api';
 
 interface ListQuery {
   itemsPerPage: number;
-  /** From 1; 0 is all pages. */
+  /** Starts at 1. Use 0 for all pages. */
   pageNumber: number;
   searchInput: string;
   sortAsc: boolean;
@@ -86,7 +86,7 @@ export default [
         requestId,
         responseCode: decide(requestId, call.userId, decision) ? 0 : -1,
       }));
-    // A ticket can't say which of them are refused.
+    // A response with a ticket can't list refused decisions.
     if (requestIds.some((id) => refusalOf(id, call.userId, decision))) return decideAll();
     const text = 'Your decisions were saved.';
     return ticket(call, JobType.MULTI_APPROVE_REQUEST_DECISION, text, decideAll) satisfies ReplyOf<
@@ -138,7 +138,7 @@ function decideOne(
   const refusal = refusalOf(id, call.userId, call.body as DecisionBody);
   if (refusal) return 'status' in refusal ? new Response(null, refusal) : refusal;
 
-  // A decision from a phone's notification counts only with the code, whatever ticket it gets.
+  // The code next to the ticket ID is normally 0, but some servers send an error code there.
   const { row, codeBesideTicket = 0 } = findRequest(id)!;
   const title = `${row.typeFriendlyName} ${row.name ?? ''}`.trim();
   const text = `Your decision on "${title}" was carried out.`;

@@ -15,7 +15,7 @@ import { nextId } from '../state.ts';
 
 const AG = '/agsrv';
 
-/** The answers of the access-governance server for those who decide. */
+/** Routes of the access governance server for auditors and reviewers. */
 export default [
   route(
     'GET',

@@ -92,7 +92,7 @@ export default [
       return refusal('The job has been started already.');
     job.executionstatus = ExecutionState.QUEUED;
     const text = `The job "${job.jobName}" is executed.`;
-    // The work waits like a ticket's, though the answer names none.
+    // The job runs after a delay, like ticketed requests, but the response contains no ticket ID.
     ticket({ userId, query: { ticketed: 'true' } }, JobType.BATCH_PASSWORD_RESET, text, () => {
       for (const entry of job.entries) setNewPasswordOnAll(personOf(entry)!, entry.userPassword);
       job.executionstatus = ExecutionState.EXECUTED;

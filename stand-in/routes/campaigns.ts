@@ -24,13 +24,13 @@ import {
 } from '../samples/campaigns.ts';
 import { nextId, state } from '../state.ts';
 
-/** Templates whose campaign is still to come. */
+/** Templates for which no campaign exists yet. */
 const templates = state(() => new Map<number, CampaignTemplate>());
 
 const refused = (message: string) => ({ result: null, message });
 const notFound = () => Response.json({ title: 'Not Found' }, { status: 404 });
 
-/** Those that somebody owns or decides in. */
+/** Returns the campaigns that the user owns, audits or reviews. */
 function campaignsOf(user: string) {
   return [...campaigns().values()].filter(({ id, owner, campaignTemplate }) => {
     const { auditorUserId, reviewerUserId } = campaignTemplate;
@@ -39,7 +39,7 @@ function campaignsOf(user: string) {
   });
 }
 
-/** The answers for certification campaigns. */
+/** Routes for certification campaigns. */
 export default [
   route(
     'GET',
@@ -107,7 +107,8 @@ export default [
 
   route('GET', '/agsrv/ThingsToAudit', () => thingsToAudit),
 
-  // The application sends the name of the value in the place of the value.
+  // The path contains the literal text ":auditItemFilterType", because the application sends the
+  // actual value in the query.
   route(
     'GET',
     '/agsrv/UserFilterValues/:name',
@@ -162,7 +163,10 @@ export default [
 
 const NO_COLUMNS = 'The file has no heading row.';
 
-/** The names in a file's first row. Workbooks aren't read: all have the same ones. */
+/**
+ * Returns the column names in the first row of a file. Excel workbooks aren't parsed. For them, the
+ * columns are always the same.
+ */
 function columnsOf({ data, importType }: ImportFile) {
   if (importType === ImportType.WORKBOOK) return ['Login', 'First', 'Last', 'Email', 'Role'];
   const [heading] = new TextDecoder().decode(Buffer.from(data, 'base64')).split(/\r?\n/, 1);

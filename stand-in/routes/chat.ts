@@ -12,7 +12,7 @@ interface Activity {
 const conversations = state(() => new Map<string, Activity[]>());
 
 export default [
-  // In quotes, as the real service answers.
+  // The response is a JSON string in quotes, like that of the real service.
   openRoute('GET', '/chat/api/webchat/token', () => crypto.randomUUID()),
 
   openRoute('POST', '/chat/directline/conversations', () => {

@@ -30,7 +30,7 @@ export default [
   ),
 ];
 
-/** Something to look at in the release notes. */
+/** Returns a drawn screenshot for the release notes. */
 function screenshot(name: string) {
   const rows = [96, 136, 176, 216].map(
     (y, index) => `<circle cx="34" cy="${y}" r="11" fill="#d9dee6"/>

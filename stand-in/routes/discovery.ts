@@ -28,7 +28,7 @@ export default [
   openRoute('POST', '/rds/api/password-management/anon-token', ({ body }) => {
     const { lookup, token } = body as { lookup: Lookup; token: string };
     const person = personOfLookup(lookup);
-    // What the check box in place of the captcha answers.
+    // In development, a checkbox replaces the captcha, and sends this token.
     return person && token === 'ticked'
       ? reply({ access_token: anonTokenOf(person) } satisfies ReplyOf<RdsService['getAnonKHToken']>)
       : Response.json(reply(null, 'The captcha was not solved.'), { status: 400 });
@@ -64,7 +64,8 @@ export default [
   openRoute('POST', '/rds/api/notify-sales', () => reply(true)),
   openRoute('GET', '/vond/website', () => 'Harborline, the company that this is played for.'),
 
-  // The page that knows whom Windows has signed in.
+  // On real servers, this page signs in the current Windows user. Here, that user is always Anna
+  // Reed.
   openRoute('GET', '/vond/AuthenticateUUIWia.aspx', () => {
     const person = findPerson('anna.reed');
     const location = `/login?refreshToken=${person && refreshTokenOf(person)}`;
@@ -72,7 +73,10 @@ export default [
   }),
 ];
 
-/** Phones keep company, domain and user id together, and send that in place of an e-mail address. */
+/**
+ * Removes the company from a user name. Phones store company, domain and user ID as one name, and
+ * send it instead of an email address.
+ */
 function withoutCompany(name: string) {
   return name.split('\\').slice(-2).join('\\');
 }

@@ -29,7 +29,10 @@ interface Step {
   answers: Record<string, { q: number | null; a: string }>;
 }
 
-/** What was sent last, such as a phone number that waits for its code. */
+/**
+ * An enrollment session. `sent` is the last value that the user must confirm with a code, such as a
+ * phone number.
+ */
 interface Session {
   userId: string;
   sent?: { token: string; value: string };
@@ -164,7 +167,7 @@ function badAnswers(text: string) {
   return refused(ReturnCode.ENROLLMENT_QUESTIONS_VALIDATION_FAILED, text);
 }
 
-/** A call within an enrollment that has begun. */
+/** Returns a route for one step of an enrollment that has already started. */
 function step(
   name: string,
   answer: (

@@ -13,7 +13,7 @@ import { route, type Call, type ReplyOf } from '../router.ts';
 const API = '/vond/api';
 const final = ['done', 'approve', 'reject', 'cancel'];
 
-/** The answers for the work queue. */
+/** Routes for the work queue. */
 export default [
   route('GET', `${API}/v2/requests/distinctgrantorrequests`, ({ userId, query }) => {
     const isAdminMode = query.adminMode === 'true';
@@ -70,7 +70,7 @@ export default [
   decisions('grantor-request', ({ requestId, PrivilegeId }) =>
     findWorkItem(requestId, PrivilegeId),
   ),
-  // Those who confirm what they got don't name it.
+  // Requests of recipients contain no privilege ID, so the item is found by its type.
   decisions('recipient-request', ({ requestId }, userId) =>
     workItemsOf(userId, true).find(
       ({ row }) => row.requestId === requestId && row.vondRequestType === 'recipientitems',
@@ -78,7 +78,10 @@ export default [
   ),
 ];
 
-/** Answers about the item that the query names; about requests without one too. */
+/**
+ * Returns a route for data of the work item in the query. Without such an item, `answer` receives
+ * undefined.
+ */
 function about<Name extends keyof ApproverService>(
   path: string,
   answer: (item: WorkItem | undefined) => ReplyOf<ApproverService[Name]> | undefined,
@@ -122,7 +125,9 @@ function matches(row: FulfilmentRequest, query: Call['query']) {
   );
 }
 
-/** A day without a time is meant whole, and local. */
+/**
+ * Returns the timestamp of a date. For a date without a time, uses `time` in the local time zone.
+ */
 function timeOf(date: string, time: string) {
   return Date.parse(date.length === 10 ? `${date}T${time}` : date);
 }

@@ -1,5 +1,5 @@
 import type { Route } from '../router.ts';
 import assignments from './assignments.ts';
 
-/** The answers for the access reviews. */
+/** Routes for access reviews. */
 export default [...assignments] satisfies Route[];

@@ -21,7 +21,7 @@ import { route } from '../router.ts';
 
 const GR = '/vond/api/gr';
 
-/** Each call has some of it. */
+/** Fields of all requests that change groups. Each request contains only some of them. */
 interface Body extends Partial<
   Record<`list${string}To${'Add' | 'Remove'}`, UserReference[] | undefined>
 > {
@@ -53,7 +53,7 @@ const changesOfOne: Record<string, Change> = {
   removegroupmember: (group, { memberGuids }) => removingMembers(group, peopleNamed(memberGuids)),
 };
 
-/** By `grEventType`. */
+/** Changes to several groups, by `grEventType`. */
 const changesOfMany = {
   0: (group, body) =>
     nesting(
@@ -67,7 +67,7 @@ const changesOfMany = {
   8: (group, body) => removingMembers(group, peopleNamed(body.listMemberGuidsToRemove)),
 } satisfies Record<number, Change>;
 
-/** The changes of groups that exist. */
+/** Routes that change existing groups. */
 export default [
   patch('owners', (group, body) => [
     changesOfMany[4](group, body),
@@ -117,13 +117,16 @@ function inConnector(action: string, end: ':groupId' | 'multiple') {
   });
 }
 
-/** Nothing when one of them is gone. */
+/** Returns the groups with these IDs, or undefined if one of them no longer exists. */
 function allOf(groupIds: string[] = []) {
   const groups = groupIds.flatMap((id) => findGroup(id) ?? []);
   return groups.length === groupIds.length ? groups : undefined;
 }
 
-/** Empty texts and an empty primary owner change nothing. The date is taken at its word, also a past one. */
+/**
+ * Returns a change of the group's properties. Empty values change nothing. The expiration date
+ * isn't checked, so it can be in the past.
+ */
 function properties(group: Group, body: Body) {
   const { description, email, hasExpiration = false, expirationDateTime } = body;
   const primary = peopleNamed(body.primaryOwner ? [body.primaryOwner] : []);

@@ -33,7 +33,10 @@ interface Creation {
   asAdmin: boolean;
 }
 
-/** What the systems allow for a new group, their checks, and the creation. */
+/**
+ * Routes for creating groups: what each system allows, the validation of each step, and the
+ * creation itself.
+ */
 export default [
   route('GET', `${GR}/connectors`, () => ({
     responseCode: 0,
@@ -119,7 +122,7 @@ function faultOfSpan({ maxDays, mayNeverExpire }: Directory, start: string, end:
   if (!end) return mayNeverExpire ? undefined : 'Groups of this connector must expire.';
   const hours = (Date.parse(end) - Math.max(Date.parse(start), Date.now())) / 3_600_000;
   if (!(hours > 0)) return 'The end must lie after the start.';
-  // An hour more, for the change of the clocks.
+  // Allows one more hour, because the clocks may go back in between.
   return hours > maxDays * 24 + 1 ? `A group may live ${maxDays} days at most.` : undefined;
 }
 

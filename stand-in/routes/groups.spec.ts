@@ -23,11 +23,11 @@ it.each([
   ['anna.reed', { neverExpires: true }, 2],
   ['anna.reed', { groupType: 4 }, 1],
   ['anna.reed', { fromExpiration: '2031-03-05T00:00:00Z', toExpiration: null }, 1],
-])('lists the groups of %s with %j', async (userId, filter, totalCount) => {
+])('lists the managed groups of %s that match %j', async (userId, filter, totalCount) => {
   expect(await call(userId, 'POST', 'v2/groups', filter)).toMatchObject({ totalCount });
 });
 
-it('holds a group of five thousand', async () => {
+it('a group can have 5,000 members', async () => {
   const address = 'group/5001/membersguid?pageNumber=1&returnOnlyCount=true';
   expect(await call('nora.park', 'GET', address)).toMatchObject({
     membersCount: 5000,
@@ -36,7 +36,7 @@ it('holds a group of five thousand', async () => {
   });
 });
 
-it('makes a change that was asked for when it is approved', async () => {
+it('a requested change is made after its approval', async () => {
   const hugo = knownPerson('hugo.ivy');
   const body = { asAdmin: false, memberGuids: [hugo.guid] };
   const { ticketId } = await call('anna.reed', 'POST', 'connectors/4/addgroupmember/501', body);
@@ -51,7 +51,7 @@ it.each([
   ['anna.reed', ['501', '502'], false],
   ['nora.park', ['501', '506'], false],
   ['nora.park', ['501', '999'], false],
-])('lets %s delete %j at once: %s', async (userId, groupIds, isDone) => {
+])('%s can delete the groups %j without approval: %s', async (userId, groupIds, isDone) => {
   const body = { asAdmin: true, groupIds };
   const reply = await call(userId, 'POST', 'connectors/4/deletegroup/multiple', body);
   expect([reply.responseCode === 0, !findGroup('501')]).toEqual([isDone, isDone]);

@@ -20,7 +20,7 @@ const ACTION = '/vond/api/helpdesk-action';
 interface TargetBody {
   userId: string;
   authSessionId: string;
-  /** In Base64. */
+  /** Encoded in Base64. */
   newPassword: string;
   email: string;
 }
@@ -32,14 +32,17 @@ interface Paged {
 type Answer = (person: Person, call: Call) => HelpDeskReply;
 
 const done = { returnCode: ReturnCode.SUCCESS };
-const sessionExpired = { returnCode: ReturnCode.ACCESS_REFUSED, message: 'The session has expired.' };
+const sessionExpired = {
+  returnCode: ReturnCode.ACCESS_REFUSED,
+  message: 'The session has expired.',
+};
 const unknown = { returnCode: ReturnCode.USER_NOT_FOUND, message: 'There is no such user.' };
 const refused = {
   returnCode: ReturnCode.PASSWORD_CHANGE_FAILED,
   message: 'The password was refused: - it is too short - it was used before',
 };
 
-/** What an agent may ask about anybody. */
+/** Returns a route for an action that agents can use for any user. */
 function about(path: string, answer: Answer) {
   return route('POST', path, (call) => {
     const person = findPerson((call.body as TargetBody).userId);
@@ -47,12 +50,17 @@ function about(path: string, answer: Answer) {
   });
 }
 
-/** What an agent may do only for people who have proved who they are. */
+/**
+ * Returns a route for an action that agents can use only after the caller has verified their
+ * identity.
+ */
 function afterVerification(action: string, answer: Answer) {
   return route('POST', `${ACTION}/${action}`, (call) => {
     const { userId, authSessionId } = call.body as TargetBody;
     const person = findPerson(userId);
-    return person && isVerified('help desk', person, authSessionId) ? answer(person, call) : sessionExpired;
+    return person && isVerified('help desk', person, authSessionId)
+      ? answer(person, call)
+      : sessionExpired;
   });
 }
 
@@ -111,7 +119,10 @@ export default [
         forcePasswordChangeAtNextLoginOption: 2,
       }) satisfies ReplyOf<HdService['quickPasswordResetOptions']>,
   ),
-  afterVerification('quick-change-passwords', (person) => ({ ...done, ...readyPasswordsOf(person) })),
+  afterVerification('quick-change-passwords', (person) => ({
+    ...done,
+    ...readyPasswordsOf(person),
+  })),
   afterVerification('quick-change-password', (person, call) => {
     const reset = () => {
       const connectorResults = setNewPasswordOnAll(person, passwordOf(call));

@@ -5,7 +5,12 @@ import {
 } from '../../src/app/core/api/reports/legacy-report.ts';
 import type { PgService } from '../../src/app/core/api/reports/pg.service.ts';
 import { MenuId } from '../../src/app/core/constants/menu-ids.ts';
-import { inWords, legacyReports, type RequestedFilters, type LegacyReport } from '../data/legacy-reports.ts';
+import {
+  inWords,
+  legacyReports,
+  type RequestedFilters,
+  type LegacyReport,
+} from '../data/legacy-reports.ts';
 import { knownPerson } from '../data/people.ts';
 import { pageOf } from '../paging.ts';
 import { route, type ReplyOf } from '../router.ts';
@@ -28,13 +33,18 @@ function tableOf(report: LegacyReport, asked: RequestedFilters) {
   };
 }
 
-/** Undefined where the report or its table is unknown. */
+/**
+ * Returns the requested report with its query and filters, or undefined if the report or its table
+ * is unknown.
+ */
 function read({ reportIdentifier, reportTableQueryParameters }: ReportDataRequest) {
   const report = findReport(reportIdentifier);
   const query = reportTableQueryParameters[tableName];
   if (!report || !query) return undefined;
   const filters = query.filters.filter((filter) => filter !== null);
-  const asked: RequestedFilters = Object.fromEntries(filters.map((filter) => [filter.symbolicName, filter]));
+  const asked: RequestedFilters = Object.fromEntries(
+    filters.map((filter) => [filter.symbolicName, filter]),
+  );
   return { report, query, asked };
 }
 

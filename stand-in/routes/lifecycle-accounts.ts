@@ -30,7 +30,7 @@ const kinds = {
   delete: [JobType.DELETE_ACCOUNT, RequestType.DELETE_ACCOUNT, RequestKind.DeleteAccount, 'Delete'],
 } as const;
 
-/** Enabling, disabling and deleting somebody's accounts. */
+/** Routes that enable, disable and delete accounts. */
 export default [
   route('PATCH', `${PERSON}/enabedstate`, (call) =>
     actOn(call.params, (target) => change(call, target, call.body as StateBody)),
@@ -76,7 +76,7 @@ function change(call: Call, target: Person, asked: StateBody | DeleteBody, reque
     effect() {
       const named = target.accounts.filter(isNamed);
       for (const account of named) account.isDisabled = kind !== 'enable';
-      // People sign in with this system.
+      // Users sign in with their account on this system.
       if (named.some(({ connectorId }) => connectorId === 4)) target.disabled = kind !== 'enable';
       if (kind === 'delete') target.accounts = target.accounts.filter((each) => !isNamed(each));
     },

@@ -20,7 +20,7 @@ const PERSON = 'domain/:domain/user/:userId';
 const unitNamed = (name?: string) => units.find((unit) => unit.distinguishedName === name);
 const roleWith = (id: unknown) => roles.find((role) => role.id === id);
 
-/** Moving, rehiring and transferring somebody. */
+/** Routes that move, rehire and transfer users. */
 export default [
   route('GET', `/vond/api/ou/${PERSON}`, ({ params }) =>
     actOn(params, (target) => placeOf(target).current),

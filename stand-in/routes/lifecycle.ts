@@ -5,7 +5,10 @@ import { route, type Route } from '../router.ts';
 import accounts from './lifecycle-accounts.ts';
 import moves from './lifecycle-moves.ts';
 
-/** What the person who asks may do to somebody. The second address is that of older servers. */
+/**
+ * Routes that return what the signed-in user can change for another user. Older servers use the
+ * second address.
+ */
 const rights = ['lcm-operation-constraints', 'operation'].map((name) =>
   route('POST', `/vond/api/users/${name}`, ({ body, userId }) => {
     const named = body as PersonId;
@@ -24,5 +27,5 @@ const rights = ['lcm-operation-constraints', 'operation'].map((name) =>
   }),
 );
 
-/** The answers for lifecycle management. */
+/** Routes for lifecycle management. */
 export default [...rights, ...accounts, ...moves] satisfies Route[];

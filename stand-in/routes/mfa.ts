@@ -76,7 +76,10 @@ export default [
   }),
 ];
 
-/** The same three calls for people who have no session at the main server. */
+/**
+ * Returns the MFA routes of the discovery service, for users who aren't signed in to the main
+ * server.
+ */
 function discoveryMfaRoutes(flow: MfaFlow, address: string) {
   return [
     openRoute('POST', `${address}/init`, ({ body }) =>
@@ -102,7 +105,7 @@ function openForHelpDesk(person: Person | undefined): MfaSessionResult {
         returnCode: ReturnCode.ACCESS_DENIED,
         message: 'The user is not enrolled, and may not be helped before.',
       };
-    case 'needs no proof':
+    case 'needs no verification':
       return {
         ...envelope(),
         fullyAuthedWorkaroundToken: openSessionWithoutMethods('help desk', person),
@@ -120,7 +123,10 @@ function openForHelpDesk(person: Person | undefined): MfaSessionResult {
   }
 }
 
-/** For people who have enrolled nothing: they tell what the directory knows of them. */
+/**
+ * Verifies a caller who isn't enrolled in any method. The caller must know their department and
+ * title in the directory.
+ */
 function checkDirectoryFields(
   person: Person | undefined,
   answers: Pick<

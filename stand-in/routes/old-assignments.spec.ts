@@ -35,11 +35,11 @@ it.each([
   ['olga.park', { agActionFilter: ['Revoke', 'Allow'] }, [704, 710]],
   ['olga.park', { searchInput: 'crane' }, [701]],
   ['anna.reed', {}, []],
-])('lists for %s with %j', async (userId, filter, ids) => {
+])('lists the assignments of %s that match %j', async (userId, filter, ids) => {
   expect(await idsOf(userId, filter)).toEqual(ids);
 });
 
-it('takes decisions by task, from the side that it waits for', async () => {
+it('decisions refer to the task ID, and are refused if the assignment awaits another role', async () => {
   const address = 'bramble/requests/multi-requestdecision?cc=true';
   const body = { requestIds: [601, 606], decision: 'approve', isAuditorAssignment: true };
   expect(await call('olga.park', address, body)).toEqual([

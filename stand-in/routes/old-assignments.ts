@@ -12,7 +12,7 @@ import { ticket } from '../tickets.ts';
 const API = '/vond/api';
 
 interface ListQuery {
-  /** From 1; -1 is all. */
+  /** Starts at 1. Use -1 for all pages. */
   pageNumber: number;
   fields: string;
   searchInput: string;
@@ -25,7 +25,10 @@ interface ListQuery {
   to: string;
 }
 
-/** The access reviews of the main server. Marks and decisions go by the task's id. */
+/**
+ * Routes for the legacy access reviews on the main server. Marks and decisions refer to an
+ * assignment by its task ID.
+ */
 export default [
   route('POST', `${API}/requests/distinctagassignments`, ({ userId, body }) => {
     const query = body as ListQuery;
@@ -109,7 +112,7 @@ export default [
           if (!responseCode) decide(requestId, decision);
           return { requestId, responseCode };
         });
-      // A ticket can't say which of them are refused.
+      // A response with a ticket can't list refused decisions.
       if ([...refused.values()].some(Boolean)) return decideAll();
       const text = 'Your decisions were saved.';
       return ticket(call, JobType.MULTI_AG_REQUEST_DECISION, text, decideAll) satisfies ReplyOf<
@@ -119,7 +122,7 @@ export default [
     query: { cc: 'true' },
   },
 
-  // A link in a page opens it, so no token comes along.
+  // This address is opened by a link, so the request contains no token.
   openRoute('GET', '/vond.ca/AuditAssignment/GetEvidence', ({ query }) => {
     const file = evidenceFiles.get(query.evidenceId ?? '');
     if (!file) return notFound();
@@ -131,7 +134,7 @@ export default [
   }),
 ];
 
-/** Answers about the task that the query names. */
+/** Returns a route for data of the assignment whose task ID is in the query. */
 function about<Call extends keyof ApproverService>(
   path: string,
   answer: (assignment: OldAssignment) => ReplyOf<ApproverService[Call]>,
@@ -144,7 +147,7 @@ function about<Call extends keyof ApproverService>(
 
 const notFound = () => new Response(null, { status: 404 });
 
-/** One that waits for this person. */
+/** Finds an assignment of this user by its task ID. */
 function findTask(id: string | number | undefined, userId: string) {
   return oldAssignments().find(
     ({ row, people }) => row.agData.assignmentTaskId === Number(id) && people.includes(userId),
@@ -181,7 +184,10 @@ function refusalOf(
   return assignment.refusal;
 }
 
-/** One that is handed on waits for the person named, any other is done. */
+/**
+ * Carries out a decision. A reassigned assignment moves to the new user's list. All others are
+ * removed from the lists.
+ */
 function decide(id: string | number, decision: Omit<DecisionBody, 'requestId'>) {
   const assignment = oldAssignments().find(
     ({ row }) => row.agData.assignmentTaskId === Number(id),

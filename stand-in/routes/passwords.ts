@@ -154,7 +154,11 @@ function reset(
 ): ResetReply {
   if (!person || !isVerified(flow, person, token)) return sessionExpired(connectorIds);
   return {
-    response: setNewPassword(person, connectorIds, Buffer.from(password, 'base64').toString('latin1')),
+    response: setNewPassword(
+      person,
+      connectorIds,
+      Buffer.from(password, 'base64').toString('latin1'),
+    ),
   };
 }
 
@@ -178,7 +182,10 @@ function change(
   };
 }
 
-/** Only those need a proof who are asked for it when they open the page. */
+/**
+ * Returns whether the user can change their password. If the menu entry requires identity
+ * verification, the change requires it too.
+ */
 function mayChange(person: Person | undefined) {
   const isAsked = person?.entriesWithMfa.includes(MenuId.CHANGE_PASSWORD_SELF);
   return !isAsked || hasVerifiedSession('signed in', person);

@@ -14,7 +14,7 @@ import { route, type ReplyOf } from '../router.ts';
 const noSuchUser = () =>
   Response.json({ responses: { message: 'No such user.' } }, { status: 500 });
 
-/** An answer about somebody, who may not exist. */
+/** Returns the response for a user, or an error if there is no such user. */
 function about(
   { domain, userId }: { domain?: string; userId?: string },
   answer: (person: Person) => unknown,
@@ -72,7 +72,7 @@ export default [
       .map((person) => rowOf(person));
   }),
 
-  // The second address of each is that of older servers.
+  // Older servers use the second address of each pair.
   ...['v2/requests', 'gr'].map((module) =>
     route('GET', `/vond/api/${module}/user/:userId/domain/:domain`, ({ params }) =>
       about(params, detailsOf),

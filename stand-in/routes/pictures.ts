@@ -13,11 +13,12 @@ export default [
     return pictureReply(portraitOf(person.number));
   }),
 
-  // Pages show these by address, so no token comes along.
+  // Pages load these images by their address, so the requests contain no token.
   ...systems.map(({ connectorId, icon, color }) =>
     openRoute('GET', `/vond${iconPathOf(connectorId)}`, () => iconReply(icon, color)),
   ),
-  // The picture of a privilege. "key.svg" is the icon of that name; a name that none has gets a general one.
+  // Picture of a privilege. "key.svg" returns the icon "key". If there is no icon of this name,
+  // returns a general one.
   openRoute('GET', '/vond/Img/:file', ({ params }) =>
     iconReply(/^[a-z0-9-]*/.exec(params.file)![0], '#4a7fb5').catch(() =>
       iconReply('shield-key', '#4a7fb5'),

@@ -6,7 +6,10 @@ import type { Person } from '../data/person.ts';
 import { actOn, lifecycleAction } from '../lifecycle-action.ts';
 import { route, type Call } from '../router.ts';
 
-/** What a request has around the change. A direct change has none. */
+/**
+ * Fields of a request for approval, which contains the change. Direct changes don't have these
+ * fields.
+ */
 interface Filed {
   targetDomain: string;
   targetUserId: string;
@@ -63,7 +66,7 @@ const subjects = [
   ['directreports', 'directreports', 'guidsToChange', changeDirectReports],
 ] as const;
 
-/** Changes of somebody's profile and direct reports, made at once or filed as a request. */
+/** Routes that change a user's profile and direct reports, directly or by request. */
 export default [
   route('GET', '/vond/api/profiledata/availableCountries', () =>
     countries.map((value) => ({ value, text: countryNames.of(value) })),

@@ -36,7 +36,10 @@ const catalogue = state(
     ]),
 );
 
-/** What was granted while trying joins the catalogue. */
+/**
+ * Returns the catalog entry of a privilege. Adds an entry if the privilege isn't in the sample
+ * data.
+ */
 function entryOf(name: string) {
   if (!catalogue().has(name)) catalogue().set(name, { id: nextId(), icon: 'key' });
   return catalogue().get(name)!;
@@ -56,7 +59,7 @@ export default [
           objectName: name,
           objectImageFile: `${icon}.svg`,
           resourceName: 'Harbor Systems',
-          // Nobody knows any more since when the ledger is held.
+          // The submit date of "Harbour Ledger" is unknown.
           submitDate: id === 911 ? NO_EXPIRATION : daysFromNow(-30 - (id % 300)),
           typeText: ['Normal', 'Virtual', 'Asset'][privilegeType],
         };
@@ -71,7 +74,7 @@ export default [
     const names = accesses.privilegeList
       .map(({ name }) => name)
       .filter((name) => privilegeItems.some(({ privilegeID }) => privilegeID === entryOf(name).id));
-    if (!names.length) return { responseCode: -1, message: 'No privilege was chosen.' };
+    if (!names.length) return { responseCode: -1, message: 'No privilege was selected.' };
     return lifecycleAction(call, {
       target,
       isDirect: removal.isAdmin,

@@ -65,7 +65,7 @@ interface Format {
   write: (title: string, rows: string[][]) => string | Promise<Uint8Array<ArrayBuffer>>;
 }
 
-/** By their export types. */
+/** File formats by export type. */
 const formats: Format[] = [
   {
     ending: 'pdf',
@@ -97,7 +97,10 @@ const formats: Format[] = [
   },
 ];
 
-/** Every report is the same few people, and below them the filters that it was ordered with. */
+/**
+ * Generates a report and notifies the user. Every report lists the same 12 users, followed by the
+ * selected filters.
+ */
 async function finish(
   report: CenterReport,
   format: Format,
@@ -121,7 +124,7 @@ async function finish(
     ]),
   ];
   const [content] = await Promise.all([format.write(report.name, rows), setTimeout(2000)]);
-  // A reset has taken the order back.
+  // A reset cancels reports that aren't finished.
   if (finishedReports() !== queue) return;
   const vondId = nextId();
   queue.set(vondId, { type: format.type, content });

@@ -15,7 +15,9 @@ import { route, type ReplyOf } from '../router.ts';
 const API = '/vond/api';
 const AT_ONCE = '0001-01-01T00:00:00+00:00';
 
-/** Answers about the request that the path names as `id`, or the query as `requestId`. */
+/**
+ * Returns a route for data of a request. Its ID is `id` in the path, or `requestId` in the query.
+ */
 function about<Call extends keyof ApproverService>(
   path: string,
   answer: (
@@ -29,7 +31,7 @@ function about<Call extends keyof ApproverService>(
   });
 }
 
-/** One request, decided or not, and what the sections of its page ask for. */
+/** Routes for the details page of a request, which may already be decided. */
 export default [
   about<'getRequestById'>('v1/requests/:id', ({ row, details }) => ({
     ...row,
@@ -71,7 +73,7 @@ export default [
     },
   ),
 
-  // As on real servers, the submitter has an entry of order 0, and the steps come in no order.
+  // As on real servers, the submitter is step 0, and the steps aren't sorted.
   about<'getWorkflowRoutesByRequestId'>('bramble/requests/:id/workflow/routes', (request) => {
     const steps = stepsOf(request);
     const submitter = { ...approver(request.row.submittingUser.userId, 0), approverAction: '0' };
@@ -110,7 +112,10 @@ export default [
   }),
 ];
 
-/** The codes: "0" approved, "1" denied, "2" waits for them, "-1" has not reached them. */
+/**
+ * Returns the steps of the approval workflow. The codes in `approverAction` are "0" (approved), "1"
+ * (denied), "2" (waiting for this approver) and "-1" (not reached yet).
+ */
 function stepsOf(request: FiledRequest): WorkflowItem[] {
   const { row, details, history } = request;
   const submitted = Date.parse(row.submitDate ?? '') || Date.now();
@@ -123,7 +128,7 @@ function stepsOf(request: FiledRequest): WorkflowItem[] {
   const people = [...(details.route ?? [])];
   const last = history.at(-1);
   if (last && (row.status === Status.APPROVED || row.status === Status.DENIED)) {
-    // One decision ends a request, whoever of its approvers takes it.
+    // The last decision ended the request, even if other approvers were next.
     people.splice(verdicts.length, people.length, last.by);
     const isApproved = row.status === Status.APPROVED;
     verdicts.push({ isApproved, comment: last.comment, at: last.at });

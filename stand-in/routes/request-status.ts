@@ -17,7 +17,9 @@ const types: Partial<Record<number, string>> = {
   [RoutableItemType.group]: 'Group',
 };
 
-/** What became of the requests that somebody has submitted, or that were submitted for them. */
+/**
+ * Routes for the status of requests that a user submitted, or that were submitted for that user.
+ */
 export default [
   list('in-process', isPending),
   list('request-history', () => true),
@@ -63,7 +65,10 @@ function statusRow({ row }: FiledRequest): RequestStatusRow {
   };
 }
 
-/** Undefined for a date that never comes. A text that is no date stays as it is. */
+/**
+ * Returns the date with its time zone offset, or undefined if it means "never". Invalid dates are
+ * returned unchanged.
+ */
 function withOffset(date: string | undefined) {
   if (!date || isNeverDate(date)) return undefined;
   return Number.isNaN(Date.parse(date)) ? date : toIsoString(new Date(date));

@@ -16,7 +16,7 @@ function about(list: string, answer: (asked: Asked, query: Received['query']) =>
   });
 }
 
-/** The people and groups that a request about a group names. */
+/** Routes for the users and groups in a group request. */
 export default [
   about('groupowners', ({ owners = [], place }) => ({
     owners: owners.map((owner, index) => ownerRecordOf(owner, 4, !!place && !index)),

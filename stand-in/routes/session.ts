@@ -4,7 +4,7 @@ import { findPerson, knownPerson } from '../data/people.ts';
 import { openRoute, route, type ReplyOf } from '../router.ts';
 import { accessTokenOf, personOf, refreshTokenOf } from '../tokens.ts';
 
-/** Always part of the answer, whoever asks. */
+/** Menu entries that are part of every response, even if the request doesn't list them. */
 const alwaysAnswered = [MenuId.AG3_CAMPAIGN, MenuId.REPORTS_V2, MenuId.APPROVE_ADMIN];
 
 export default [
@@ -62,7 +62,7 @@ export default [
   ),
   route('POST', '/vond/api/badgecount/refresh', () => ({})),
 
-  // The single-sign-on service reads its own token from the address.
+  // The single sign-on service reads its own token from the address, not from the header.
   openRoute('GET', '/vond/aaapi/sso.svc/GetAllIncompleteAuthsForToken', () => ({ d: [] })),
   openRoute('GET', '/vond/aaapi/sso.svc/logout', () => ({})),
 ];

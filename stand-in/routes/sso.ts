@@ -22,9 +22,12 @@ const SERVICE = '/vond/aaapi/sso.svc';
 const icons = join(import.meta.dirname, '../../node_modules/@mdi/svg/svg');
 
 const serverOf = ({ headers }: Call) => `http://${headers.host}/vond`;
-/** Never 400: from this service, that ends the session. */
+/**
+ * Returns an error response. Its status isn't 400, because that status of this service ends the
+ * session.
+ */
 const refusal = (Message: string) => Response.json({ Message }, { status: 500 });
-const UNKNOWN_TOKEN = 'The token is not known.';
+const UNKNOWN_TOKEN = 'The token is unknown.';
 const UNKNOWN_APP = 'There is no such application.';
 const catalogueKey = (site: string) => `catalogue-${site}`;
 
@@ -54,7 +57,7 @@ function update(name: string, fields: (body: Body) => Partial<Record<keyof Appli
 
 const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
-/** A page of one of the company's applications. */
+/** Returns a page of a sample application. */
 function page(name: string, content: string) {
   const head = `<meta name="viewport" content="width=device-width"><link rel="icon" href="data:,"><title>${escaped(name)}</title>`;
   const body = `<body style="font-family: sans-serif; margin: 2rem"><h1>${escaped(name)}</h1>${content}`;
@@ -83,7 +86,7 @@ const signInForm = `<form method="post">
   <p><label>Password <input id="pass" name="pass" type="password"></label></p>
   <button id="go">Sign in</button></form>`;
 
-/** The answers for My Apps. */
+/** Routes for My Apps. */
 export default [
   read('IsTokenAlive', () => true),
   read('getUserInfo', () => ({ portalViewOptions: {}, addAppOptions: {} })),
@@ -153,7 +156,7 @@ export default [
   openRoute('POST', '/vond/sites/:site/login', ({ params, body }) => {
     const sent = new URLSearchParams(String(body));
     const user = escaped(sent.get('user') ?? '');
-    // A user name alone is the first of two pages.
+    // A form with only a user name comes from the first of two sign-in pages.
     const next = signInForm.replace('name="user"', () => `name="user" value="${user}"`);
     return sitePage(params.site, sent.get('pass') ? `<p>Signed in as ${user}.</p>` : next);
   }),

@@ -2,7 +2,12 @@ import { JobType } from '../../src/app/core/constants/job-types.ts';
 import { RequestKind, RequestType } from '../../src/app/core/constants/request-types.ts';
 import { findPerson } from '../data/people.ts';
 import type { Person } from '../data/person.ts';
-import { removeFromSteps, removedStepsOf, stepsOf, type WorkflowStep } from '../data/workflow-steps.ts';
+import {
+  removeFromSteps,
+  removedStepsOf,
+  stepsOf,
+  type WorkflowStep,
+} from '../data/workflow-steps.ts';
 import { lifecycleAction } from '../lifecycle-action.ts';
 import { route } from '../router.ts';
 

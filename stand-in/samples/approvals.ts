@@ -38,7 +38,7 @@ const removed = [
   'Weather Desk',
 ];
 
-/** From number 1001 on. What they don't say is the same for all, see below. */
+/** Requests with IDs from 1001. `enter` adds the fields that they have in common. */
 const requests = (): Sample[] => [
   {
     row: {

@@ -9,7 +9,7 @@ import { addCampaign, offered } from '../data/campaigns.ts';
 import { daysFromNow } from '../data/dates.ts';
 import { knownPerson } from '../data/people.ts';
 
-/** Those that have assignments. */
+/** Adds the campaigns that have assignments. */
 function enterCampaigns() {
   addCampaign({
     id: 301,
@@ -169,7 +169,10 @@ export function enterAssignments() {
 
 type Sample = Omit<Assignment, 'campaign'>;
 
-/** Unless it says otherwise: read, undecided and for the auditor, of Hugo Ivy, for whom Anna Reed asked. */
+/**
+ * Returns an assignment. By default, it was read, and waits for the auditor's decision. It reviews
+ * access of Hugo Ivy that Anna Reed requested.
+ */
 function assignment(id: number, name: string, fields: Partial<Sample> = {}): Sample {
   return {
     id,
@@ -212,7 +215,9 @@ function request(): NonNullable<Assignment['request']> {
   };
 }
 
-/** Two share the first step. Only one of them was needed. */
+/**
+ * Returns an approval workflow whose first step has two approvers. Only one of them had to approve.
+ */
 function route(): AssignmentRouteStep[] {
   const approver = (name: string, routeOrder: number, actionType: number) => {
     const { domain, userId, displayName, email, title } = knownPerson(name);

@@ -10,7 +10,6 @@ import { addCampaign, offered } from '../data/campaigns.ts';
 import { daysFromNow } from '../data/dates.ts';
 import { state } from '../state.ts';
 
-/** Enters what the stores of all modules hold for certification campaigns. */
 export default function enter() {
   addCampaign({
     id: 302,
@@ -101,7 +100,7 @@ function holder(id: string, name: string, children: ThingToAuditNode[]) {
   return { ...thing(id, 'FOLDER', name), children };
 }
 
-/** What people have, by the number of the filter. */
+/** Values that exist in the directory, by filter type. */
 export const userFilterValues: Partial<Record<string, string[]>> = {
   [AuditItemFilterType.City]: ['Bergen', 'Oslo'],
   [AuditItemFilterType.Department]: ['Finance', 'IT'],

@@ -16,7 +16,9 @@ const plain =
   Pilot Ladder, Port Call, Reefer Alarm, River Gauge, Sea Lane, Slipway, Storm Warning, Swell Forecast,
   Towage Order, Traffic Radio, Vessel Track, Wharf Permit, Wreck Register`.split(/,\s+/);
 
-/** From number 1101 on. What they don't say is the same for all, see below. */
+/**
+ * Requests with IDs from 1101. `enterComplianceRequests` adds the fields that they have in common.
+ */
 const requests = (): Sample[] => [
   {
     row: {
@@ -86,7 +88,10 @@ const requests = (): Sample[] => [
   ...plain.map((name) => ({ row: addPrivilege(`${name} Access`) })),
 ];
 
-/** What waits for Olga Park and Paul Quinn. He has the first one open. */
+/**
+ * Adds the requests that Olga Park or Paul Quinn must approve. Paul Quinn has the first request
+ * open.
+ */
 export function enterComplianceRequests() {
   for (const [index, { row, details, ...rest }] of requests().entries()) {
     const id = 1101 + index;
@@ -107,7 +112,7 @@ export function enterComplianceRequests() {
       ...rest,
     });
   }
-  // Who is looking is kept by the name under which the server is reached.
+  // The viewers of a request are stored separately for each host name of the server.
   for (const host of ['localhost', '127.0.0.1']) setPresence(host, 1101, 'paul.quinn', true);
 }
 

@@ -28,7 +28,7 @@ const plain =
   Canteen Card, Harness, Thermos, Compass, Binoculars, Desk Phone, Door Sign, Name Tag, Ferry Card, Bicycle,
   Umbrella, Uniform, Berth Stool`.split(/,\s+/);
 
-/** By the numbers of their requests. */
+/** Work items by request ID. */
 const requests = (): Record<number, { target?: string; details?: Details; items: Sample[] }> => ({
   601: {
     details: {
@@ -119,7 +119,7 @@ const requests = (): Record<number, { target?: string; details?: Details; items:
   ),
 });
 
-/** Enters what waits in the work queue of Olga Park and Paul Quinn, and the approved requests behind it. */
+/** Adds the work items of Olga Park and Paul Quinn, and the approved requests that caused them. */
 export default function enter() {
   for (const [id, { target = 'hugo.ivy', details, items }] of Object.entries(requests())) {
     const number = Number(id);
@@ -160,7 +160,10 @@ export default function enter() {
   }
 }
 
-/** In days: the first four within the hour, the others from an hour to three months. */
+/**
+ * Returns the age of a request in days. The first four requests are less than an hour old, and the
+ * others are between an hour and three months old.
+ */
 function ageOf(number: number) {
   return number < 605 ? (number - 600) / 100 : (90 * 24) ** ((number - 605) / 40) / 24;
 }

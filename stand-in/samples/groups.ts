@@ -5,11 +5,13 @@ import { people } from '../data/people.ts';
 
 const [anna, nora] = ['anna.reed', 'nora.park'];
 
-/** The groups that are managed here: anna.reed owns nine of them, nora.park all 120. */
+/**
+ * Adds the groups that users can manage. anna.reed owns nine of them, and nora.park owns all 120.
+ */
 export default function enter() {
   const crowd = people().filter(({ number }) => number >= 30 && number < 5030);
   const ids = crowd.map(({ userId }) => userId);
-  /** So many of the crowd, with first and last names of all kinds. */
+  /** Returns `count` generated users with a mix of first and last names. */
   const some = (count: number, seed: number) =>
     Array.from({ length: count }, (_, index) => ids[(seed * 131 + index * 217) % ids.length]);
 

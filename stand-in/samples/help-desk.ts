@@ -6,7 +6,7 @@ import { daysFromNow } from '../data/dates.ts';
 import { stateOfEach } from '../data/people.ts';
 import type { Person } from '../data/person.ts';
 
-/** Enters what the stores of all modules hold for the help desk. */
+/** The help desk adds no samples to the shared data. */
 export default function enter() {}
 
 export function readyPasswordsOf({ userId, number }: Person): QuickResetPasswords {
@@ -21,13 +21,16 @@ export function readyPasswordsOf({ userId, number }: Person): QuickResetPassword
 
 const sampleActions = [
   { by: undefined, description: 'Changed the password on HARBOR.' },
-  { by: undefined, description: 'Passed a proof by SMS.' },
+  { by: undefined, description: 'Verified their identity by SMS.' },
   { by: 'gail.hunt', description: 'Unlocked the account on HARBOR, Oracle OID and Google Apps.' },
   { by: undefined, description: 'Gave a wrong answer to a security question.' },
   { by: 'mia.nash', description: 'Reset the password, to be changed at the next logon.' },
 ];
 
-/** The newest first: sixty within the last year, and three from long ago. */
+/**
+ * Returns the log entries of a user, newest first: 60 of the last year, and 3 that are older than
+ * two years.
+ */
 export const activityOf = stateOfEach(({ domain, userId }) =>
   [...Array.from({ length: 60 }, (_, at) => 1 + at * 5.3), 800, 900, 1000].map((days, at) => {
     const { by, description } = sampleActions[at % sampleActions.length];
@@ -52,7 +55,7 @@ const sampleJobs = [
   ['Visitor desk', 5, LOAD_COMPLETE, ExecutionState.QUEUED],
 ] as const;
 
-/** Somebody's jobs of batch password reset. Change them in place. */
+/** Returns the batch password reset jobs of a user. To change them, modify the returned array. */
 export const jobsOf = stateOfEach(({ userId }): Job[] =>
   (userId === 'mia.nash' ? sampleJobs : []).map(
     ([jobName, age, loadingStatus, executionstatus], at) => ({

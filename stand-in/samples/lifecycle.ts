@@ -2,7 +2,6 @@ import { formerAccountsOf, iconPathOf } from '../data/accounts.ts';
 import { knownPerson } from '../data/people.ts';
 import { placeOf, unitAt } from '../data/units.ts';
 
-/** Enters what the stores of all modules hold for lifecycle management. */
 export default function enter() {
   placeOf(knownPerson('tina.vale')).current = unitAt('Sales');
   Object.assign(placeOf(knownPerson('ursula.west')), {

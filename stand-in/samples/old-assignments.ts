@@ -12,24 +12,24 @@ import { fileRequest, requestUser, Status, type Details } from '../data/requests
 import { state } from '../state.ts';
 import { row as requestRow } from './request-rows.ts';
 
-/** A task of an access review of the main server. */
+/** An assignment of a legacy access review on the main server. */
 export interface OldAssignment {
   row: FulfilmentRequest & { agData: AgData };
-  /** User ids of those whose list has it. */
+  /** IDs of the users who have the assignment in their list. */
   people: string[];
   campaign: Campaign;
   history: ReviewedCampaign[];
-  /** What every decision on it gets for an answer. */
+  /** Response to every decision on the assignment. */
   refusal?: { responseCode: number; message: string };
 }
 
 interface Campaign {
   name: string;
   description: string;
-  /** Days from today. */
+  /** Start and end in days from today. */
   start: number;
   end: number;
-  /** User id. */
+  /** User ID of the campaign owner. */
   owner: string;
 }
 
@@ -231,7 +231,10 @@ function assignmentOf(sample: Sample): OldAssignment {
   };
 }
 
-/** Each is about a request that was approved long ago, which answers for form, conflicts and privileges. */
+/**
+ * Adds the approved request that granted the reviewed access. The assignment's page loads the form,
+ * conflicts and privileges of this request.
+ */
 export default function enter() {
   for (const { requestId, name, more, details } of samples()) {
     const isRole = more?.itemType === RoutableItemType.role;

@@ -7,7 +7,9 @@ const crews = ['Night Shift', 'Pilots', 'Crane', 'Customs', 'Dredging', 'Lightho
 const purposes = ['Leads', 'Crew', 'Alerts', 'Readers', 'Planning', 'Archive', 'On Call', 'Rota'];
 const markup = '<b>Bold</b> and <img src=x onerror="document.title=`broken`"> & more';
 
-/** What the views of a person show: groups that nobody owns, and those whose access is unusual. */
+/**
+ * Adds groups without owners, which appear in contact cards, and some users with unusual access.
+ */
 export default function enter() {
   const samples = crews.flatMap((crew, row) =>
     purposes.map((purpose, column) => crewGroup(row * purposes.length + column, crew, purpose)),
@@ -24,7 +26,7 @@ export default function enter() {
 
   accessesOf(knownPerson('victor.young')).roleList = [];
 
-  // More than a page of groups.
+  // Max Mercer belongs to more groups than fit on one page.
   for (const { members } of groups) members.add(knownPerson('max.mercer'));
   for (const [at, sample] of samples.slice(0, 4).entries()) {
     const name = `${sample.name} (old)`;

@@ -8,9 +8,10 @@ import { findRequest } from '../data/requests.ts';
 import { move, ouInfoOf, unitAt } from '../data/units.ts';
 import { removeFromSteps } from '../data/workflow-steps.ts';
 
-/** What the sample requests would change of the people whom they are for. */
+/** Adds the changes that are made if the sample requests are approved. */
 export default function enter() {
-  // Hidden, required and empty: his profile can't be saved.
+  // This attribute is required but empty, and the user can't see it. So Victor Young's profile
+  // can't be saved.
   Object.assign(profileOf(knownPerson('victor.young'))['badgeNumber'], {
     value: '',
     isRequired: true,

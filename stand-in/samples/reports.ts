@@ -1,2 +1,2 @@
-/** Enters what the stores of all modules hold for the reports. */
+/** Reports add no samples to the shared data. */
 export default function enter() {}

@@ -33,7 +33,7 @@ export function row(type: RequestType, itemType: number, typeFriendlyName: strin
   return { type, itemType, vondRequestType, typeFriendlyName, name, targetGroup };
 }
 
-/** So many days from today, at eight in the morning. */
+/** Returns eight o'clock in the morning on a day that is `days` days from today. */
 export function morningIn(days: number) {
   const date = new Date();
   date.setDate(date.getDate() + days);
@@ -41,7 +41,7 @@ export function morningIn(days: number) {
   return date.toISOString();
 }
 
-/** The first system's account ends on the 20th of next month, the second's never. */
+/** Returns the requested expiration of two accounts: the 20th of next month, and never. */
 export function expirations() {
   const now = new Date();
   const expirationDate = new Date(now.getFullYear(), now.getMonth() + 1, 20, 12).toISOString();

@@ -3,7 +3,10 @@ import { addGroup, allGroups, knownGroup, type Group } from '../data/groups.ts';
 import { knownPerson } from '../data/people.ts';
 import type { Filing } from '../data/requests.ts';
 
-/** What a sample request for a new group shows, and makes when it is approved. */
+/**
+ * Returns the details of a request for a new group, and the function that creates the group after
+ * approval.
+ */
 export function newGroup(
   name: string,
   owners: string[],
@@ -26,7 +29,7 @@ export function newGroup(
   };
 }
 
-/** Three pages of them. Only the first is managed. */
+/** Returns enough groups for three pages. Users can manage only the first group. */
 export function manyGroups() {
   return [knownGroup('502'), ...allGroups().filter(({ isGssManagedGroup }) => !isGssManagedGroup)];
 }

@@ -2,18 +2,21 @@ import type { PortalRecord } from '../../src/app/sso/sso-app.ts';
 import { daysFromNow } from '../data/dates.ts';
 import type { Person } from '../data/person.ts';
 
-/** What is left out is not set up. Without `yearly`, the cost is paid once. */
+/**
+ * Number and cost of an application's licenses. Omitted values aren't configured. Without `yearly`,
+ * the cost is paid only once.
+ */
 export type Licences = Partial<Record<'bought' | 'assigned' | 'used' | 'cost' | 'yearly', number>>;
 
 export interface AppSample extends Partial<Omit<PortalRecord, 'TargetUser'>> {
   Name: string;
-  /** Its name in addresses. */
+  /** Name of the application in addresses. */
   site: string;
-  /** An icon of @mdi/svg and its colour. A pale one has the icon in that colour, not the ground. */
+  /** An icon of `@mdi/svg` and a color. The color fills the background, or with "pale" the icon. */
   picture: [icon: string, color: string, look?: 'pale'];
-  /** Without them, the server has no figures for it. */
+  /** Undefined if the server has no license figures for the application. */
   licences?: Licences;
-  /** For a web form: how many pages its sign-in has. */
+  /** Number of sign-in pages, only for applications with a sign-in form. */
   pages?: 1 | 2;
   password?: string;
 }
@@ -186,7 +189,7 @@ export function applicationsFor({ userId }: Person): Sample[] {
   return [wiki, payroll, ...(['nora.park', 'owen.park'].includes(userId) ? ofManagers() : [])];
 }
 
-/** What everybody may add. */
+/** Applications that every user can add. */
 export const catalogue: AppSample[] = [
   {
     Name: 'Chart Maker',
@@ -209,5 +212,5 @@ export const catalogue: AppSample[] = [
 export const sampleOfSite = (site: string) =>
   [...ofAnna, autoNews, ...ofManagers(), ...catalogue].find((sample) => sample.site === site);
 
-/** My Apps has nothing in the stores of all modules. */
+/** My Apps adds no samples to the shared data. */
 export default function enter() {}

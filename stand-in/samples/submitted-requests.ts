@@ -12,7 +12,7 @@ const { IN_PROGRESS, APPROVED, DENIED, CANCELLED_BY_REQUESTER } = Status;
 
 const add = (name: string) => row(RequestType.ADD, privilege, 'Add Privilege', name);
 
-/** From number 1201 on, with how each stands. */
+/** Requests with IDs from 1201, and their status. */
 const requests = () =>
   [
     [add('Customs Ledger'), IN_PROGRESS],
@@ -32,7 +32,7 @@ const requests = () =>
 const yes = { isApproved: true, comment: 'Needed for the job.' };
 const no = { isApproved: false, comment: 'Ask again after the audit.' };
 
-/** What Nora Park has asked for. It is in nobody's inbox. */
+/** Adds the requests that Nora Park has submitted. They are in no inbox. */
 export function enterSubmittedRequests() {
   for (const [index, [row, status]] of requests().entries()) {
     const verdicts = status === APPROVED ? [yes] : status === DENIED ? [no] : [];
