@@ -23,8 +23,8 @@ export const historyPosition = () => Number(entry().steps) || 0;
 interface Layer {
   close: () => unknown;
   /**
-   * Position in the history at which the layer is active. Set for a page whose later steps count as
-   * a layer, because the page stays visible while the next one loads.
+   * History position of the page, if the layer is one of its later steps. While the next page
+   * loads, the old page is still visible, but Back must no longer change its step.
    */
   steps?: number;
 }

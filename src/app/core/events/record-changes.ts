@@ -66,8 +66,8 @@ export class RecordChanges {
 }
 
 /**
- * Calls `renew` if the outcome of a change is unknown. For views that show the changed data and
- * aren't lists. Must be called in an injection context.
+ * Calls `renew` if the outcome of a change is unknown. Lists reload by themselves, so use this for
+ * other views of the changed data. Must be called in an injection context.
  */
 export function onUnknownOutcome(renew: () => unknown) {
   inject(RecordChanges)

@@ -106,9 +106,9 @@ export class DraftStore {
   startNewDraft(about: string) {
     const [draft] = this.find(about);
     if (!draft) return;
-    // If the request to create a record got no response, the record may not exist. Its page shows
-    // the entered values once more. When the user edits a record, such values would look like the
-    // saved ones.
+    // If the request to create a record got no response, the record may not exist. Keep the values,
+    // so that the page shows them once more. For an existing record, they would look like the saved
+    // values.
     const isToShow = draft.isNew && draft.unanswered?.length;
     this.change(about, isToShow ? { unanswered: [] } : { choices: {}, sentBy: undefined });
   }
