@@ -135,7 +135,7 @@ export class BulkLists {
   }
 
   private loadPeople(tab: Tab, groups: ManagedGroup[], text: string, page: number) {
-    const asked: Observable<{
+    const response: Observable<{
       groupOwners?: UserRow[];
       groupMembers?: UserRow[];
       maxPageNumber?: number;
@@ -144,7 +144,7 @@ export class BulkLists {
       text,
       page,
     );
-    return asked.pipe(
+    return response.pipe(
       map(({ groupOwners, groupMembers, maxPageNumber = 1 }) => ({
         rows: (groupOwners ?? groupMembers)!,
         maxPageNumber,
