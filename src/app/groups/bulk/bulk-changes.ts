@@ -303,7 +303,7 @@ export class BulkChanges {
       'Not confirmed': unconfirmed,
     })
       .filter(([, titles]) => titles.length)
-      .map(([text, those]) => `${text}: ${those.join(', ')}.`)
+      .map(([text, names]) => `${text}: ${names.join(', ')}.`)
       .join(' ');
     this.gss.updateGroups = true;
     const errorText =
