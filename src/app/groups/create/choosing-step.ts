@@ -52,13 +52,13 @@ export function selectionStep<SelectedItem>(
   const title = computed(() =>
     selected().length ? `${selected().length} Selected` : properties().groupNameWithPrefix,
   );
-  const leaving = pageAction();
+  const navigation = pageAction();
   /**
    * Opens another step. Stores the selection first, because the next page reads it before this page
    * is notified that the user has left.
    */
   const goTo = (step: GroupStep) =>
-    void leaving.run(() => {
+    void navigation.run(() => {
       store(selected());
       return draft.goToPage(step);
     });
