@@ -136,7 +136,7 @@ export class FinalResultPage {
 
     const properties = this.properties();
     const creation = createGroupArguments(properties, this.selection(), asAdmin);
-    const call = this.gss.submitCreateRequestGroup(...creation).pipe(this.draft.untilAnswered());
+    const call = this.gss.submitCreateRequestGroup(...creation).pipe(this.draft.trackCreation());
     throwIfRefused(await firstValueFrom(call));
     this.draft.finish(properties);
     this.gss.updateGroups = true;

@@ -78,7 +78,7 @@ export class GroupDraft {
   }
 
   /** Tracks the request that creates the group. If there is no response, the group may exist. */
-  untilAnswered = <Reply>() => this.draft.trackResponse<Reply>(true);
+  trackCreation = <Reply>() => this.draft.trackResponse<Reply>(true);
 
   saveEnteredProperties(entered: Partial<GroupProperties>) {
     this.drafts.set(DRAFT_KEY, 'info', entered, false);
