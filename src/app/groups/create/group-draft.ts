@@ -140,14 +140,14 @@ export class GroupDraft {
    */
   storeMembers(chosen: UserRow[]) {
     const stored = this.storage.localGet<StoredMembers>(MEMBERS_KEY) ?? {};
-    const directMemberIds = new Set(stored.members?.map(userKey));
+    const storedMemberIds = new Set(stored.members?.map(userKey));
     const owners = new Set(this.owners().map(userKey));
     const present = new Set(chosen.map(userKey));
     const withoutOwners = [...new Set([...(stored.withoutOwners ?? []), ...owners])].filter(
       (id) => !present.has(id),
     );
     const directMembers = chosen.filter(
-      (user) => !owners.has(userKey(user)) || directMemberIds.has(userKey(user)),
+      (user) => !owners.has(userKey(user)) || storedMemberIds.has(userKey(user)),
     );
     this.storePeople(MEMBERS_KEY, directMembers, (members) => ({ members, withoutOwners }));
   }
