@@ -36,7 +36,7 @@ it('includes the current owners as members, and keeps directly selected members'
   expect(members()).toEqual(['nora', 'hugo']);
 });
 
-const placed = (connectorID: number, groupType: number, container: string) => ({
+const propertiesWith = (connectorID: number, groupType: number, container: string) => ({
   ...emptyProperties(),
   selectedConnector: { connectorID, connectorName: '' },
   selectedGroupType: { groupType, groupTypeDesc: '' },
@@ -47,14 +47,14 @@ const chosen = (draft: GroupDraft) =>
   [draft.owners(), draft.members(), draft.memberships()].map(({ length }) => length);
 
 it.each([
-  ['container', placed(4, 3, 'Docks'), [1, 1, 1]],
-  ['type', placed(4, 2, 'Staff'), [1, 1, 0]],
-  ['connector', placed(1, 3, 'Staff'), [0, 0, 0]],
+  ['container', propertiesWith(4, 3, 'Docks'), [1, 1, 1]],
+  ['type', propertiesWith(4, 2, 'Staff'), [1, 1, 0]],
+  ['connector', propertiesWith(1, 3, 'Staff'), [0, 0, 0]],
 ])('keeps only the matching users and groups when the %s changes', (_, changed, kept) => {
   const draft = TestBed.inject(GroupDraft);
   onTestFinished(() => draft.removeTempStorageData());
   const people = [{ domain: 'HARBOR', userId: 'anna.reed' }];
-  draft.storeProperties(placed(4, 3, 'Staff'));
+  draft.storeProperties(propertiesWith(4, 3, 'Staff'));
   draft.storeOwners(people);
   draft.storeMembers(people);
   draft.storeMemberships([{ name: 'Sales Interns' } as ManagedGroup]);
@@ -67,14 +67,14 @@ it('deletes the selected users of a canceled group when a new group is started',
   const draft = TestBed.inject(GroupDraft);
   onTestFinished(() => draft.removeTempStorageData());
   draft.storeMembers([{ domain: 'HARBOR', userId: 'anna.reed' }]);
-  draft.storeProperties(placed(4, 3, 'Staff'));
+  draft.storeProperties(propertiesWith(4, 3, 'Staff'));
   expect(chosen(draft)).toEqual([0, 0, 0]);
 });
 
 it('deletes the draft of a created group, but not of a group that was started later', () => {
   const draft = TestBed.inject(GroupDraft);
   onTestFinished(() => draft.removeTempStorageData());
-  const [made, next] = [placed(4, 3, 'Staff'), placed(4, 3, 'Docks')];
+  const [made, next] = [propertiesWith(4, 3, 'Staff'), propertiesWith(4, 3, 'Docks')];
   draft.storeProperties(next);
   draft.finish(made);
   expect(draft.properties()).toEqual(next);
