@@ -43,7 +43,7 @@ const propertiesWith = (connectorID: number, groupType: number, container: strin
   selectedOU: { distinguishedName: container, canonicalName: container },
 });
 
-const chosen = (draft: GroupDraft) =>
+const selectionCounts = (draft: GroupDraft) =>
   [draft.owners(), draft.members(), draft.memberships()].map(({ length }) => length);
 
 it.each([
@@ -60,7 +60,7 @@ it.each([
   draft.storeMemberships([{ name: 'Sales Interns' } as ManagedGroup]);
 
   draft.storeProperties(changed);
-  expect(chosen(draft)).toEqual(kept);
+  expect(selectionCounts(draft)).toEqual(kept);
 });
 
 it('deletes the selected users of a canceled group when a new group is started', () => {
@@ -68,7 +68,7 @@ it('deletes the selected users of a canceled group when a new group is started',
   onTestFinished(() => draft.removeTempStorageData());
   draft.storeMembers([{ domain: 'HARBOR', userId: 'anna.reed' }]);
   draft.storeProperties(propertiesWith(4, 3, 'Staff'));
-  expect(chosen(draft)).toEqual([0, 0, 0]);
+  expect(selectionCounts(draft)).toEqual([0, 0, 0]);
 });
 
 it('deletes the draft of a created group, but not of a group that was started later', () => {
