@@ -35,7 +35,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
    * Search before the user changed the sort order. Its rows are restored if the sorted list fails
    * to load.
    */
-  let beforeSort: GroupsSearch | undefined;
+  let searchBeforeSort: GroupsSearch | undefined;
 
   const showsCached = () => !!cachedSearch && gss.groupListData?.askedWith === cachedSearch;
 
@@ -56,7 +56,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
         // the earlier rows may be outdated.
         if (!list.rows().length) gss.updateGroups = false;
         cachedSearch = askedWith;
-        beforeSort = undefined;
+        searchBeforeSort = undefined;
         gss.groupListData = { ...reply, groupList, askedWith };
       }),
     );
@@ -77,8 +77,8 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
         })),
         showListError(utility),
         catchError((error: unknown) => {
-          if (!beforeSort) return throwError(() => error);
-          showCached(beforeSort);
+          if (!searchBeforeSort) return throwError(() => error);
+          showCached(searchBeforeSort);
           return EMPTY;
         }),
       ),
@@ -108,14 +108,14 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
   });
 
   function load(newSearch: GroupsSearch) {
-    cachedGroups = cachedSearch = beforeSort = undefined;
+    cachedGroups = cachedSearch = searchBeforeSort = undefined;
     search.set(newSearch);
   }
 
   function showCached(newSearch: GroupsSearch) {
     cachedGroups = gss.groupListData;
     cachedSearch = gss.groupListData?.askedWith;
-    beforeSort = undefined;
+    searchBeforeSort = undefined;
     search.set({ ...newSearch });
   }
 
@@ -133,7 +133,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
     sort(newSearch: GroupsSearch) {
       const previousSearch = showsCached() ? search() : undefined;
       load(newSearch);
-      beforeSort = previousSearch;
+      searchBeforeSort = previousSearch;
     },
 
     /** Shows all pages of the cached list. The pages after them are loaded with `newSearch`. */
