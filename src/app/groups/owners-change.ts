@@ -22,12 +22,12 @@ const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
  * so the latest record is loaded first. The displayed record may be hours old, and would undo
  * changes by other users.
  */
-export function changeOwners(gss: GssService, openGroup: RouteGroup, changes: OwnerChanges) {
-  return loadCurrentGroup(gss, openGroup.group(), true).pipe(
+export function changeOwners(gss: GssService, routeGroup: RouteGroup, changes: OwnerChanges) {
+  return loadCurrentGroup(gss, routeGroup.group(), true).pipe(
     switchMap((present) =>
       gss
         .saveManagedGroupOwners(...saveOwnersArguments(present, changes))
-        .pipe(tap((reply) => parseOutcome(reply).kind === 'done' && openGroup.change(present))),
+        .pipe(tap((reply) => parseOutcome(reply).kind === 'done' && routeGroup.change(present))),
     ),
   );
 }
