@@ -150,7 +150,7 @@ export class DirectReportsPage {
       .join(', ');
   });
 
-  private readonly available = pageResource({
+  private readonly availableUsers = pageResource({
     params: () => (this.step() === 'Add' ? { search: this.searchInput() } : undefined),
     load: ({ search }) => this.findUsers(search),
   });
@@ -159,13 +159,13 @@ export class DirectReportsPage {
    * shows that error, because no step can be completed without them.
    */
   protected readonly activeResource = computed(() =>
-    this.step() === 'Add' && !this.present.failure() ? this.available : this.present,
+    this.step() === 'Add' && !this.present.failure() ? this.availableUsers : this.present,
   );
   protected readonly displayedUsers = computed(() => {
     const marked = new Set(this.markedUsers().map(userKey));
     const users =
       this.step() === 'Add'
-        ? (this.available.value() ?? [])
+        ? (this.availableUsers.value() ?? [])
         : directReportsFilter(this.reportsBeforeStep(), this.searchInput());
     return users.map((user) => ({ ...user, isSelected: marked.has(userKey(user)) }));
   });
