@@ -31,11 +31,11 @@ const isInOrder: CanActivateFn = (route) => {
   const page = route.url[1]?.path;
   // Passwords are lost on a reload, so the user must enter the password again.
   const { isLost } = rehirePasswordDraft(savedDraft(() => lifecycleDraftKey(entry, target)));
-  const isTaken = (step: FlowStep) =>
+  const isCompleted = (step: FlowStep) =>
     passed.includes(step) && !(step === 'password-action' && isLost());
   const missing =
     chosenFor === entry.subModule
-      ? flowSteps(entry, isAdmin).find((step) => step === page || !isTaken(step))
+      ? flowSteps(entry, isAdmin).find((step) => step === page || !isCompleted(step))
       : 'userselection';
   return !missing || missing === page || inject(Router).parseUrl(lifecycleUrl(entry, missing));
 };
