@@ -23,7 +23,7 @@ const hasEntry: CanActivateFn = (route) =>
  * open the last page of an action. The action would then be carried out without its reason, its
  * systems and its warning. The guard opens the first step that isn't completed for this user.
  */
-const isInOrder: CanActivateFn = (route) => {
+const hasCompletedSteps: CanActivateFn = (route) => {
   const entry = entryOfRoute(route);
   const target = lifecycleTarget.read(route);
   if (!entry || !target?.chosenFor) return true;
@@ -54,7 +54,7 @@ const ofEntry = {
  * Common properties of the routes that need a selected user. If there is none, the page for
  * selecting a user opens.
  */
-const ofPerson = { ...ofEntry, canActivate: [hasEntry, lifecycleTarget.guard, isInOrder] };
+const ofPerson = { ...ofEntry, canActivate: [hasEntry, lifecycleTarget.guard, hasCompletedSteps] };
 
 export default [
   { path: ':sub-module/userselection', ...ofEntry, ...page((m) => m.UserSelectionPage) },
