@@ -46,7 +46,7 @@ const hasRole: CanActivateFn = (route) =>
   inject(Router).parseUrl('/lcm/transfer/user-role-list');
 
 /** Common properties of all routes whose URL begins with the sub-module of a menu entry. */
-const ofEntry = {
+const entryRoute = {
   title: (route: ActivatedRouteSnapshot) => entryOfRoute(route)?.title ?? '',
   canActivate: [hasEntry],
 };
@@ -54,10 +54,10 @@ const ofEntry = {
  * Common properties of the routes that need a selected user. If there is none, the page for
  * selecting a user opens.
  */
-const ofPerson = { ...ofEntry, canActivate: [hasEntry, lifecycleTarget.guard, hasCompletedSteps] };
+const ofPerson = { ...entryRoute, canActivate: [hasEntry, lifecycleTarget.guard, hasCompletedSteps] };
 
 export default [
-  { path: ':sub-module/userselection', ...ofEntry, ...page((m) => m.UserSelectionPage) },
+  { path: ':sub-module/userselection', ...entryRoute, ...page((m) => m.UserSelectionPage) },
   { path: ':sub-module/adminaction', ...ofPerson, ...page((m) => m.AdminActionPage) },
   { path: ':sub-module/user-action', ...ofPerson, ...page((m) => m.UserActionPage) },
   { path: ':sub-module/connectors', ...ofPerson, ...page((m) => m.UserSelectionForPage) },
