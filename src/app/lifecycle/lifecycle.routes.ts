@@ -54,29 +54,29 @@ const entryRoute = {
  * Common properties of the routes that need a selected user. If there is none, the page for
  * selecting a user opens.
  */
-const ofPerson = { ...entryRoute, canActivate: [hasEntry, lifecycleTarget.guard, hasCompletedSteps] };
+const userRoute = { ...entryRoute, canActivate: [hasEntry, lifecycleTarget.guard, hasCompletedSteps] };
 
 export default [
   { path: ':sub-module/userselection', ...entryRoute, ...page((m) => m.UserSelectionPage) },
-  { path: ':sub-module/adminaction', ...ofPerson, ...page((m) => m.AdminActionPage) },
-  { path: ':sub-module/user-action', ...ofPerson, ...page((m) => m.UserActionPage) },
-  { path: ':sub-module/connectors', ...ofPerson, ...page((m) => m.UserSelectionForPage) },
-  { path: ':sub-module/password-action', ...ofPerson, ...page((m) => m.PasswordActionPage) },
-  { path: ':sub-module/ou-action', ...ofPerson, ...page((m) => m.OuActionPage) },
-  { path: ':sub-module/user-role-list', ...ofPerson, ...page((m) => m.UserRoleListPage) },
+  { path: ':sub-module/adminaction', ...userRoute, ...page((m) => m.AdminActionPage) },
+  { path: ':sub-module/user-action', ...userRoute, ...page((m) => m.UserActionPage) },
+  { path: ':sub-module/connectors', ...userRoute, ...page((m) => m.UserSelectionForPage) },
+  { path: ':sub-module/password-action', ...userRoute, ...page((m) => m.PasswordActionPage) },
+  { path: ':sub-module/ou-action', ...userRoute, ...page((m) => m.OuActionPage) },
+  { path: ':sub-module/user-role-list', ...userRoute, ...page((m) => m.UserRoleListPage) },
   {
     path: ':sub-module/summary-action',
-    ...ofPerson,
-    canActivate: [...ofPerson.canActivate, hasRole],
+    ...userRoute,
+    canActivate: [...userRoute.canActivate, hasRole],
     ...page((m) => m.SummaryActionPage),
   },
-  { path: 'move-ou', ...ofPerson, ...page((m) => m.MoveOuPage) },
+  { path: 'move-ou', ...userRoute, ...page((m) => m.MoveOuPage) },
 
-  { path: 'update-profile', ...ofPerson, ...page((m) => m.UpdateProfilePage) },
-  { path: 'direct-reports', ...ofPerson, ...page((m) => m.DirectReportsPage) },
-  { path: 'account-expiration', ...ofPerson, ...page((m) => m.AccountExpirationPage) },
-  { path: 'workflow-participation', ...ofPerson, ...page((m) => m.WorkflowParticipationPage) },
-  { path: 'remove-access', ...ofPerson, ...page((m) => m.RemoveAccessPage) },
+  { path: 'update-profile', ...userRoute, ...page((m) => m.UpdateProfilePage) },
+  { path: 'direct-reports', ...userRoute, ...page((m) => m.DirectReportsPage) },
+  { path: 'account-expiration', ...userRoute, ...page((m) => m.AccountExpirationPage) },
+  { path: 'workflow-participation', ...userRoute, ...page((m) => m.WorkflowParticipationPage) },
+  { path: 'remove-access', ...userRoute, ...page((m) => m.RemoveAccessPage) },
   {
     path: 'batch-change-account-expiration',
     title: 'Batch Change Account Expiration',
