@@ -146,7 +146,7 @@ export class DirectReportsPage {
     };
     return Object.entries(counts)
       .filter(([, count]) => count)
-      .map(([fate, count]) => `${count} to be ${fate}`)
+      .map(([changeType, count]) => `${count} to be ${changeType}`)
       .join(', ');
   });
 
