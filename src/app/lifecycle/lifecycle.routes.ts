@@ -30,9 +30,11 @@ const hasCompletedSteps: CanActivateFn = (route) => {
   const { chosenFor, isAdmin, passed = [] } = target;
   const page = route.url[1]?.path;
   // Passwords are lost on a reload, so the user must enter the password again.
-  const { isLost } = rehirePasswordDraft(savedDraft(() => lifecycleDraftKey(entry, target)));
+  const { isPasswordLost } = rehirePasswordDraft(
+    savedDraft(() => lifecycleDraftKey(entry, target)),
+  );
   const isCompleted = (step: FlowStep) =>
-    passed.includes(step) && !(step === 'password-action' && isLost());
+    passed.includes(step) && !(step === 'password-action' && isPasswordLost());
   const missing =
     chosenFor === entry.subModule
       ? flowSteps(entry, isAdmin).find((step) => step === page || !isCompleted(step))
@@ -54,7 +56,10 @@ const entryRoute = {
  * Common properties of the routes that need a selected user. If there is none, the page for
  * selecting a user opens.
  */
-const userRoute = { ...entryRoute, canActivate: [hasEntry, lifecycleTarget.guard, hasCompletedSteps] };
+const userRoute = {
+  ...entryRoute,
+  canActivate: [hasEntry, lifecycleTarget.guard, hasCompletedSteps],
+};
 
 export default [
   { path: ':sub-module/userselection', ...entryRoute, ...page((m) => m.UserSelectionPage) },

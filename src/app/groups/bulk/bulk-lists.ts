@@ -34,7 +34,7 @@ export class BulkLists {
   /** GUIDs of the owners, members or nested groups that each tab has displayed so far. */
   private listedGuids: Partial<Record<Tab, string[]>> = {};
   /** GUIDs of the users or groups that belong to all selected groups. Undefined until loaded. */
-  private common: Partial<Record<Tab, string[]>> = {};
+  private commonGuids: Partial<Record<Tab, string[]>> = {};
 
   readonly users = pagedList<BulkListQuery, UserRow>({
     query: () => (this.query()?.tab === 'memberships' ? undefined : this.query()),
@@ -43,7 +43,7 @@ export class BulkLists {
     id: userKey,
   });
 
-  private readonly present = wholeList<BulkListQuery, ManagedGroup>({
+  private readonly currentMemberships = wholeList<BulkListQuery, ManagedGroup>({
     query: () => this.groupQuery(false),
     load: ({ tab, groups, text }) =>
       this.gss.getMultiSelectMemberships(idsOf(groups), text).pipe(
@@ -71,13 +71,13 @@ export class BulkLists {
   });
 
   readonly memberships = computed(() =>
-    this.query()?.isAdding ? this.availableMemberships : this.present,
+    this.query()?.isAdding ? this.availableMemberships : this.currentMemberships,
   );
 
   load(query: BulkListQuery) {
     if (!query.isAdding) {
       this.listedGuids[query.tab] ??= [];
-      this.common[query.tab] = undefined;
+      this.commonGuids[query.tab] = undefined;
     }
     this.query.set(query);
   }
@@ -85,7 +85,7 @@ export class BulkLists {
   /** Clears the lists, because the user may select other groups. */
   reset() {
     this.listedGuids = {};
-    this.common = {};
+    this.commonGuids = {};
     this.query.set(undefined);
   }
 
@@ -113,12 +113,12 @@ export class BulkLists {
   private loadExcludedGuids({ tab, groups }: BulkListQuery): Observable<string[]> {
     const listedInTab = this.listedGuids[tab];
     if (!listedInTab) return of([]);
-    const known = groups.length === 1 && tab !== 'owners' ? listedInTab : this.common[tab];
+    const known = groups.length === 1 && tab !== 'owners' ? listedInTab : this.commonGuids[tab];
     if (known) return of(known);
     return from(groups).pipe(
       mergeMap((group) => this.loadGuids(tab, group), MAX_PARALLEL_REQUESTS),
       reduce((all, guids) => all.filter((guid) => guids.includes(guid))),
-      tap((guids) => (this.common[tab] = guids)),
+      tap((guids) => (this.commonGuids[tab] = guids)),
     );
   }
 

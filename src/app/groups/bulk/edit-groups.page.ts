@@ -82,7 +82,7 @@ export class EditGroupsPage {
   protected readonly lists = new BulkLists();
 
   protected readonly action = bulkActions[inject(ActivatedRoute).snapshot.url.at(-1)!.path];
-  protected readonly isFree = this.action === bulkActions['edit'];
+  protected readonly isEditAction = this.action === bulkActions['edit'];
   protected readonly tabs = tabs;
   private groupSearchText = '';
 
@@ -164,7 +164,7 @@ export class EditGroupsPage {
       if (matchesUnfilteredQuery(cached.askedWith, emptySearch.body)) cachedSearch = emptySearch;
       // Show the list that the user has just seen. Its remaining pages must use the same search and
       // sort order.
-      else if (this.isFree) cachedSearch = cached.askedWith;
+      else if (this.isEditAction) cachedSearch = cached.askedWith;
     }
     this.groupSearchText = cachedSearch?.body.searchString ?? '';
     this.lists.reset();
@@ -241,9 +241,9 @@ export class EditGroupsPage {
 
   protected goBack() {
     if (this.tab() === 'groups')
-      void this.router.navigateByUrl(this.isFree ? GROUP_LIST : '/mainmenu');
+      void this.router.navigateByUrl(this.isEditAction ? GROUP_LIST : '/mainmenu');
     // Only "edit" has a step in between, in which the user selects the type of change.
-    else if (!this.isFree || !this.actionType()) this.showGroups();
+    else if (!this.isEditAction || !this.actionType()) this.showGroups();
     else if (this.actionType() === 'add') this.toggleActionType('');
     else this.changeTab(this.tab(), '');
   }

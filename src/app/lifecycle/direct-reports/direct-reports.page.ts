@@ -88,7 +88,7 @@ export class DirectReportsPage {
   protected readonly searchInput = this.flow.resetForEachPerson(() => '');
   protected readonly isSearchFocused = signal(false);
 
-  protected readonly present = pageResource({
+  protected readonly currentReports = pageResource({
     params: this.flow.person,
     load: ({ domain, userId }) =>
       this.lcm.getUserDirectReports(domain, userId).pipe(map((users) => [...users])),
@@ -101,11 +101,11 @@ export class DirectReportsPage {
   private readonly added = this.flow.draft.field<UserRow[]>('added', () => []);
   private readonly removed = this.flow.draft.field<UserRow[]>('removed', () => []);
   private readonly remainingReports = computed(() =>
-    withoutUsers(this.present.value() ?? [], this.removed()),
+    withoutUsers(this.currentReports.value() ?? [], this.removed()),
   );
   private readonly reportsBeforeStep = computed(() => [
     ...this.remainingReports(),
-    ...withoutUsers(this.added(), this.present.value() ?? []),
+    ...withoutUsers(this.added(), this.currentReports.value() ?? []),
   ]);
   private readonly markedUsers = this.flow.draft.field<UserRow[]>('marked', () => []);
   /** The direct reports as they will be after the user presses the step's button. */
@@ -115,7 +115,7 @@ export class DirectReportsPage {
       : withoutUsers(this.reportsBeforeStep(), this.markedUsers()),
   );
   private readonly change = computed(() =>
-    directReportChanges(this.present.value() ?? [], this.reportsAfterStep()),
+    directReportChanges(this.currentReports.value() ?? [], this.reportsAfterStep()),
   );
 
   /**
@@ -159,7 +159,9 @@ export class DirectReportsPage {
    * shows that error, because no step can be completed without them.
    */
   protected readonly activeResource = computed(() =>
-    this.step() === 'Add' && !this.present.failure() ? this.availableUsers : this.present,
+    this.step() === 'Add' && !this.currentReports.failure()
+      ? this.availableUsers
+      : this.currentReports,
   );
   protected readonly displayedUsers = computed(() => {
     const marked = new Set(this.markedUsers().map(userKey));
@@ -173,7 +175,7 @@ export class DirectReportsPage {
   constructor() {
     addIcons({ add, closeOutline });
     preload(loadReview);
-    onUnknownOutcome(this.present.reload);
+    onUnknownOutcome(this.currentReports.reload);
     effect(() => {
       this.flow.person();
       this.searchField().reset();
@@ -220,7 +222,7 @@ export class DirectReportsPage {
     if (unidentifiedUser) {
       return this.utility.displayErrorAlert(unidentifiedText(nameOf(unidentifiedUser)));
     }
-    const [present, wanted] = [this.present.value() ?? [], this.reportsAfterStep()];
+    const [present, wanted] = [this.currentReports.value() ?? [], this.reportsAfterStep()];
     this.added.set(withoutUsers(wanted, present));
     this.removed.set(withoutUsers(present, wanted));
     return this.goToStep('Current');

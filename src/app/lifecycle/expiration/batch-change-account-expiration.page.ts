@@ -81,13 +81,13 @@ export class BatchChangeAccountExpirationPage {
   };
   protected readonly files = signal<readonly File[]>([]);
   /** Content of the file. Undefined until the user has uploaded it. */
-  private readonly read = signal<ExpirationFile | undefined>(undefined);
-  protected readonly users = computed(() => this.read()?.users);
+  private readonly fileContent = signal<ExpirationFile | undefined>(undefined);
+  protected readonly users = computed(() => this.fileContent()?.users);
   protected readonly uploadCompleted = signal(false);
   /** Warnings about the file, which are displayed until its rows have been sent. */
   protected readonly report = computed(() => {
-    const read = this.read();
-    return read && !this.uploadCompleted() ? fileReport(read) : [];
+    const fileContent = this.fileContent();
+    return fileContent && !this.uploadCompleted() ? fileReport(fileContent) : [];
   });
   protected readonly step = computed(() => {
     if (!this.users()) return { label: 'Upload', run: () => this.upload() };
@@ -105,24 +105,24 @@ export class BatchChangeAccountExpirationPage {
 
   private reset() {
     this.files.set([]);
-    this.read.set(undefined);
+    this.fileContent.set(undefined);
     this.uploadCompleted.set(false);
   }
 
   private async upload() {
     const [file] = this.files();
-    const read = await this.sending.run(() => this.lcm.batchCAEprocessFile(file));
-    if (read && file === this.files()[0]) this.read.set(read);
+    const fileContent = await this.sending.run(() => this.lcm.batchCAEprocessFile(file));
+    if (fileContent && file === this.files()[0]) this.fileContent.set(fileContent);
   }
 
   protected removeRow(row: ExpirationRow) {
-    const read = this.read();
-    if (!read || this.sending.isBusy()) return;
-    const isOtherRow = (_: unknown, at: number) => read.users[at] !== row;
-    this.read.set({
-      ...read,
-      users: read.users.filter(isOtherRow),
-      lines: read.lines.filter(isOtherRow),
+    const fileContent = this.fileContent();
+    if (!fileContent || this.sending.isBusy()) return;
+    const isOtherRow = (_: unknown, at: number) => fileContent.users[at] !== row;
+    this.fileContent.set({
+      ...fileContent,
+      users: fileContent.users.filter(isOtherRow),
+      lines: fileContent.lines.filter(isOtherRow),
     });
   }
 
@@ -137,10 +137,10 @@ export class BatchChangeAccountExpirationPage {
     if (!reply) return;
     const results = reply.users ?? userList;
     // If the user has gone back to the file selection since, show only the message.
-    const read = this.read();
-    if (read?.users === userList) {
+    const fileContent = this.fileContent();
+    if (fileContent?.users === userList) {
       const users = results.toSorted((one, other) => +hasFailed(other) - +hasFailed(one));
-      this.read.set({ ...read, users });
+      this.fileContent.set({ ...fileContent, users });
       this.uploadCompleted.set(true);
     }
     const failureText = failedExpirationsText(results);

@@ -103,9 +103,6 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
       text.set(ou.canonicalName);
     },
 
-    /** Clears the selected unit and the results, but not the text. */
-    forget: reset,
-
     clear() {
       reset();
       text.set('');

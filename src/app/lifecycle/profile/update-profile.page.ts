@@ -93,11 +93,11 @@ export class UpdateProfilePage {
     })),
   );
 
-  private readonly fields = this.flow.draft.field<ProfileEdits>('edits', () => ({}));
+  private readonly savedEdits = this.flow.draft.field<ProfileEdits>('edits', () => ({}));
   /** Stored only in memory, because a photo may exceed the storage limit of the browser tab. */
   protected readonly photo = this.flow.draft.field('photo', () => '', { memoryOnly: true });
   private readonly edits = computed((): ProfileEdits =>
-    withEdit(this.fields(), {}, { picture: this.photo() }),
+    withEdit(this.savedEdits(), {}, { picture: this.photo() }),
   );
   private readonly editedProfile = computed(() =>
     withEdits(this.profile.value() ?? {}, this.edits()),
@@ -114,9 +114,9 @@ export class UpdateProfilePage {
         title,
         fields: fields
           .filter(([, key]) => !userIdFields.includes(key))
-          .map(([label, key]) => ({ label, key, post: personRoles[key] }))
+          .map(([label, key]) => ({ label, key, role: personRoles[key] }))
           .filter(
-            ({ key, post }) => post || key === 'addCountry' || this.attribute(key)?.toDisplay,
+            ({ key, role }) => role || key === 'addCountry' || this.attribute(key)?.toDisplay,
           ),
       }))
       .filter(({ fields }, at) => fields.length || !at),
@@ -144,13 +144,15 @@ export class UpdateProfilePage {
     this.change({ [key]: key === 'email' ? String(value).trim() : value });
   }
 
-  protected name(post: string, { domain, userId }: UserRow) {
-    this.change({ [`org${post}Domain`]: domain, [`org${post}UserId`]: userId });
+  protected selectPerson(role: string, { domain, userId }: UserRow) {
+    this.change({ [`org${role}Domain`]: domain, [`org${role}UserId`]: userId });
   }
 
   private change(values: ProfileValues) {
     const unanswered = this.flow.draft.unconfirmedValues<ProfileEdits>('edits');
-    this.fields.update((edits) => withEdit(edits, this.profile.value() ?? {}, values, unanswered));
+    this.savedEdits.update((edits) =>
+      withEdit(edits, this.profile.value() ?? {}, values, unanswered),
+    );
   }
 
   protected async save() {

@@ -29,6 +29,6 @@ export function rehirePasswordDraft(draft: SavedDraft) {
       options.set(chosen);
       password.set(newPasswordTxt);
     },
-    isLost: () => !!value()?.chkNewPassword && !value()?.newPasswordTxt,
+    isPasswordLost: () => !!value()?.chkNewPassword && !value()?.newPasswordTxt,
   };
 }
