@@ -1,7 +1,7 @@
 import { GroupEventType } from '../../core/api/groups/group-record';
 
 export type Tab = 'groups' | 'owners' | 'members' | 'memberships';
-/** Type of change. Empty while the tab only displays its list. */
+/** Type of change. Empty if the tab only displays its list. */
 export type ActionType = 'add' | 'remove' | '';
 
 export interface BulkAction {

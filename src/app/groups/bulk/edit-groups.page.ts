@@ -137,7 +137,8 @@ export class EditGroupsPage {
     return this.selectedGroups().map((group) => rows.get(group.id) ?? group);
   });
   protected readonly selectedGroupNames = computed(() => groupNames(this.selectedGroupRows()));
-  // Create a new array, because the component that displays the selection removes groups from it.
+  // Create a new array, because the component that displays the selection removes groups from its
+  // input array.
   protected readonly selectionStrip = computed(() =>
     (this.tab() === 'groups' ? this.selectedGroupRows() : this.selectedMemberships()).map(
       (group) => ({
@@ -242,7 +243,7 @@ export class EditGroupsPage {
   protected goBack() {
     if (this.tab() === 'groups')
       void this.router.navigateByUrl(this.isEditAction ? GROUP_LIST : '/mainmenu');
-    // Only "edit" has a step in between, in which the user selects the type of change.
+    // Only the "edit" action has an extra step, in which the user selects the type of change.
     else if (!this.isEditAction || !this.actionType()) this.showGroups();
     else if (this.actionType() === 'add') this.toggleActionType('');
     else this.changeTab(this.tab(), '');
@@ -261,8 +262,8 @@ export class EditGroupsPage {
   }
 
   /**
-   * Removes the changed groups from the selection. Keeps groups that the user has selected since
-   * then.
+   * Removes the changed groups from the selection. Keeps groups that the user has selected after
+   * starting the change.
    */
   private deselectGroups(groups: ManagedGroup[]) {
     const ids = new Set(groups.map(({ id }) => id));

@@ -23,8 +23,8 @@ export function missingPeopleError({ owners, members }: GroupSelection) {
 }
 
 /**
- * Returns the arguments for `submitCreateRequestGroup`. The first owner comes first because the
- * server makes that user the primary owner.
+ * Returns the arguments for `submitCreateRequestGroup`. Lists the primary owner first, because the
+ * server makes the first owner the primary one.
  */
 export function createGroupArguments(
   properties: CompleteGroupProperties,

@@ -120,7 +120,8 @@ export class UserSelectionPage {
 
   private async finishSave(reply: ActionReply, chosen: UserRow[]) {
     throwIfRefused(reply);
-    // Here, unlike in other responses, the code takes precedence over a ticket.
+    // For these requests, the response code takes precedence over a ticket. For others, the ticket
+    // does.
     const isDone = reply.responseCode === 0;
     this.draft.clear();
     if (isDone) {
@@ -146,8 +147,8 @@ export class UserSelectionPage {
   }
 
   /**
-   * Stores the new owners for the next visit to the "Add owners" page. The directory doesn't list
-   * them immediately, and the user may add more owners before it does.
+   * Stores the updated list of owners for the "Add owners" page. The directory takes a moment to
+   * list the change, and the user may add more owners during that time.
    */
   private storeOwnerGuids(changed: (string | undefined)[]) {
     this.storage.localSet(StorageKeys.GROUP_OWNERS_UPDATED, true);
