@@ -12,7 +12,7 @@ export class LoginUserForm {
   forceMfa = false;
   /** Whether the user can sign in without a password. */
   mfaAllowed = true;
-  /** Action that a user who can't sign in has selected. */
+  /** Whether a user who can't sign in wants to reset their password or unlock their account. */
   pmType?: 'forgot' | 'unlock';
   isEmail = true;
   memoUsername: boolean;

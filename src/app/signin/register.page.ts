@@ -50,8 +50,8 @@ export class RegisterPage {
   ionViewWillEnter() {
     const email = this.route.snapshot.queryParamMap.get('email') ?? '';
     this.email.set(email);
-    // The sign-in page has sent the user here because their email address is unknown. In most
-    // cases, it was only mistyped.
+    // The sign-in page opens this page if it doesn't know the email address. Ask the user to check
+    // the address, because most users have only mistyped it.
     if (email) this.errorMessage.set(UNKNOWN);
   }
 

@@ -63,7 +63,8 @@ export class SignInService {
       );
       options.forceMfa = !!result?.required;
       options.lookup = isEmail ? await this.loadUserLookup(username) : company;
-      // If the user can choose, sign them in without a password only if they have turned this on.
+      // If the server doesn't require passwordless sign-in, use it only if the user has turned it
+      // on.
       options.mfaAllowed =
         !!result?.supported &&
         !!options.lookup &&
@@ -94,8 +95,8 @@ export class SignInService {
       (error: unknown) => ({ refusal: failedCallMessage(error) }),
     );
     if (!outcome.refusal) return outcome;
-    // Delete a refused password. Otherwise, it would be sent again at each visit until the account
-    // is locked.
+    // Delete the stored password, because the server refused it. Otherwise, the phone would send it
+    // again at each visit until the account is locked.
     if (method === 'device' && outcome.refusal.isCheckedByServer) {
       await this.vault.forgetCredentials().catch(() => undefined);
     }
@@ -103,8 +104,8 @@ export class SignInService {
   }
 
   /**
-   * The user recognized by the phone. Earlier versions stored only "true" or "false". The next
-   * automatic sign-in replaces "true" with the user.
+   * Identifies the user whom this phone recognizes. Earlier versions stored only "true" or "false".
+   * When the phone next signs a user in, "true" is replaced with that user.
    */
   private get owner() {
     const owner = this.storage.localGet(StorageKeys.BIOMETRIC_ID_ENABLED, false);
@@ -113,7 +114,7 @@ export class SignInService {
 
   /**
    * Stores the user's credentials so that the phone can sign them in next time. If the phone
-   * already recognizes another user, that user's credentials are kept.
+   * already recognizes another user, keeps that user's credentials instead.
    */
   saveCredentials(form: LoginUserForm, { result }: LoginReply, method: SignInMethod) {
     const user = decodeAccessToken(result?.access_token);
@@ -129,8 +130,8 @@ export class SignInService {
    */
   async loadDeviceCredentials() {
     if (!this.owner || !(await this.vault.isAvailable())) return undefined;
-    // If the owner forgot their PIN, don't sign them in automatically. They have to type their
-    // password before they can set a new PIN.
+    // If the phone's owner has forgotten their PIN, don't sign them in automatically. They must
+    // type their password before they can set a new PIN.
     const isPinForgotten = await this.vault.isPinForgotten().catch(() => true);
     return isPinForgotten ? undefined : this.vault.credentials();
   }

@@ -3,9 +3,11 @@ import type { MfaProviderId } from '../../core/constants/mfa-providers';
 import { hasRemainingMethods, type PickList } from './methods';
 
 /**
- * Limits how often an MFA request is repeated without a button press, because each one may send a
- * message to the user's phone. Only one repetition is allowed until the next press. The limit
- * applies across pages, because the list of methods automatically opens the only remaining method.
+ * Limits how often an MFA request is repeated without a button press, because each request may send
+ * a message to the user's phone. Only one repetition is allowed until the next press.
+ *
+ * The limit applies across pages: if only one method remains, the list of methods opens it
+ * automatically, which sends its first request again.
  */
 @Service()
 export class AutomaticRepeats {
@@ -18,7 +20,7 @@ export class AutomaticRepeats {
     this.returnedMethods.clear();
   }
 
-  /** Uses the allowed repetition. Returns false if it was already used. */
+  /** Returns whether a request may be repeated automatically, and counts the repetition. */
   useRepeat() {
     if (this.isUsed) return false;
     this.isUsed = true;
@@ -26,8 +28,12 @@ export class AutomaticRepeats {
   }
 
   /**
-   * Returns whether a method may send the user back to the list of methods. If the method is still
-   * required, this uses the allowed repetition.
+   * Returns whether `method` may send the user back to the list of methods. Each method can do this
+   * only once until the next button press. Otherwise, the list and the method could open each other
+   * endlessly.
+   *
+   * If the user still has to complete `method`, the list will start it again. This counts as a
+   * repetition.
    */
   canReturnToList(method: MfaProviderId, list: PickList) {
     if (!hasRemainingMethods(list)) return true;

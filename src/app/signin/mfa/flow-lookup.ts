@@ -18,7 +18,8 @@ export interface FlowTarget {
 
 /**
  * Returns a function that finds the menu entry and the MFA flow for the parameters of a route. If
- * there is no such entry, or if the user is unknown, the function returns the URL to open instead.
+ * there is no such entry, or if the flow doesn't know the user, the function returns the URL to
+ * open instead.
  */
 export function createFlowLookup() {
   const auth = inject(AuthService);
@@ -29,8 +30,8 @@ export function createFlowLookup() {
   }: Partial<Record<string, string>>): FlowTarget | string => {
     const menuEntry = menuEntryOf(auth, module ?? '', subModule ?? '');
     if (!menuEntry) return 'mainmenu';
-    // The following pages must know that the user had to verify their identity, even after a
-    // reload. The menu entry itself may not require this.
+    // Set `isMFARequired`, so that this page and the following ones show the "Verify" step, even
+    // after a reload. The menu entry itself may have another value.
     const entry = { ...menuEntry, isMFARequired: true };
     auth.selectedMenuEntry.set(entry);
     const ownFlow = auth.loggedIn() ? SignedInFlow : LockedOutFlow;

@@ -13,9 +13,9 @@ import type { StepResults } from './step-results';
 export interface MfaFlow {
   /** Sent with the first request of each method. */
   readonly productType?: ProductType;
-  /** Return codes that have a different meaning than in `stepResults`. */
+  /** Return codes that this flow handles differently than `stepResults`. */
   readonly results?: StepResults;
-  /** Message for a refusal without a reason from the server. */
+  /** Message if the server refuses a request without giving a reason. */
   readonly unverifiedMessage: string;
   /** Starts a new MFA session. */
   open(): Observable<MfaSessionResult>;
@@ -62,12 +62,15 @@ export interface PageFlow extends MfaFlow {
    * string.
    */
   done(last: MfaSessionResult): Promise<string>;
-  /** Message if no MFA session can be started and the server gives no reason. */
+  /** Message if the server starts no MFA session and gives no reason. */
   readonly noSessionMessage: string;
   /** Returns the message for users who aren't enrolled and can't enroll here. */
   notEnrolledMessage?(): string;
-  /** Returns the URL for the Back button, which leads to the page before the verification. */
+  /** Returns the URL for the Back button. Like `homeUrl`, this may end the session. */
   backUrl(): string;
-  /** Returns the URL for the "Cancel" button. */
+  /**
+   * Returns the URL for the "Cancel" button. Call this only when the user leaves, because some
+   * flows also end their session here.
+   */
   homeUrl(): string;
 }

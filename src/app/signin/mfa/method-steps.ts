@@ -18,8 +18,8 @@ export class MethodSteps {
 
   otpSessionToken?: string;
   /**
-   * Empty before the first push notification. Undefined if the server sent a push notification but
-   * returned no token.
+   * Token for checking whether the user has confirmed the push notification. Empty until a
+   * notification was sent, and undefined if the server then returned no token.
    */
   pushSessionToken?: string = '';
   /**
@@ -73,8 +73,8 @@ export class MethodSteps {
   }
 
   /**
-   * Whether the user requests another code by leaving the field empty. This isn't possible if Duo
-   * has just sent a code.
+   * Whether the user requests another code, which they do by leaving the field empty. If Duo has
+   * just sent a code, an empty field is an error instead.
    */
   get requestsNewCode() {
     const isSent = this.kind === 'sent code' || this.kind === 'duo sms';

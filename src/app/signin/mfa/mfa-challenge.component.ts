@@ -26,8 +26,9 @@ import { RsaMfaSolverComponent } from './widgets/rsa-mfa-solver.component';
 const NOT_COMPLETED_MESSAGE = 'This method could not be completed. Please try again.';
 
 /**
- * Guides the user through one MFA method, from the first request until the method is complete.
- * Create a new component for each method, because it sends the first request when it is created.
+ * Guides the user through one MFA method. The first request is sent when the component is created,
+ * so each method needs a new component.
+ *
  * The parent component displays the `buttons` and the error message of `MfaService`.
  */
 @Component({
@@ -102,7 +103,10 @@ export class MfaChallengeComponent implements OnInit {
     );
   });
 
-  /** Whether the method is complete, although the list of remaining methods hasn't loaded yet. */
+  /**
+   * Whether the method is complete. If the list of remaining methods then can't be loaded,
+   * "Continue" only requests that list again.
+   */
   private isCompleted = false;
 
   constructor() {
@@ -160,7 +164,7 @@ export class MfaChallengeComponent implements OnInit {
     if (!step) return;
     const result = await this.sendRequest(this.flow().send(step));
     if (!result) {
-      // If there is no error message, another page is already opening.
+      // If the flow has no error message for the failure, it's already opening another page.
       const isStaying = !!this.mfa.errorMessage();
       return this.sendStep(
         isStaying ? this.mfa.repeatQuestion(this.flow().productType) : undefined,
@@ -253,8 +257,8 @@ export class MfaChallengeComponent implements OnInit {
   }
 
   /**
-   * Returns the response. Returns undefined if the request has failed, or if the component was
-   * destroyed in the meantime. After a failure, the user sees a message.
+   * Returns the response. If the request fails, shows a message and returns undefined. Also returns
+   * undefined if the component was destroyed before the response arrived.
    */
   private async sendRequest<Reply>(
     call: Observable<Reply>,

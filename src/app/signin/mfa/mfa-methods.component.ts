@@ -6,7 +6,6 @@ import { methodPicture } from './methods';
 
 let groups = 0;
 
-/** Lets users select one of their authentication methods. */
 @Component({
   selector: 'app-mfa-methods',
   imports: [IonIcon],
@@ -51,7 +50,8 @@ export class MfaMethodsComponent {
   readonly methods = input.required<PickListItem[]>();
   readonly selected = model<PickListItem>();
   /**
-   * Each list needs its own name, because Ionic may keep another page with such a list in memory.
+   * Name of the group of radio buttons. It must be unique, because Ionic may keep another page with
+   * this component in memory. Radio buttons with the same name would deselect each other.
    */
   protected readonly group = `method-${++groups}`;
   protected readonly pictureOf = methodPicture;

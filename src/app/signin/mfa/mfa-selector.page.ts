@@ -32,7 +32,7 @@ import { errorBodyOf, GENERIC_SERVER_TEXT } from './step-results';
 
 const NOT_ENROLLED = 'It seems that you are not enrolled to Password Management.';
 
-/** The response contains no methods. The message is the server's reason, if any. */
+/** Thrown if the response contains no methods. The message is the server's reason, if any. */
 class NoMethodsError extends Error {}
 
 /**
@@ -158,8 +158,8 @@ export class MfaSelectorPage {
   }
 
   private async showEnrollmentAlert(flow: PageFlow) {
-    // The enrollment page enrolls the signed-in user. If another user isn't enrolled, only show a
-    // message.
+    // Only the signed-in user can enroll on the enrollment page. The flows for other users return a
+    // message to show instead.
     const text = flow.notEnrolledMessage?.();
     if (text) return this.displayAlertWithBackPage(text);
     const message = `${NOT_ENROLLED} You will be redirected.`;
@@ -176,8 +176,9 @@ export class MfaSelectorPage {
   }
 
   /**
-   * Opens the page of a method. If there is only one method, replaces this page in the browser
-   * history, because going back would open the method again.
+   * Opens the page of a method. If there is only one method, this page opens it automatically, and
+   * would do so again after the user goes back. So the method replaces this page in the browser
+   * history.
    */
   private openSolver({ id }: PickListItem) {
     this.navigate(`${this.flowTarget()!.address}/mfa-solver/${id}`, this.pm.uniqueAuth);
@@ -192,7 +193,8 @@ export class MfaSelectorPage {
   }
 
   private navigate(address: string, replaceUrl = false) {
-    // Store this value in the browser history, because the next page also needs it after a reload.
+    // Store `uniqueAuth` in the browser history, because the next page also needs it after a
+    // reload.
     const state = { uniqueAuth: this.pm.uniqueAuth };
     void this.router.navigateByUrl(address, { replaceUrl, state });
   }

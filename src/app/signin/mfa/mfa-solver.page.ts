@@ -88,8 +88,8 @@ export class MfaSolverPage {
   protected readonly challenge = signal<SolverChallenge | undefined>(undefined);
   protected readonly challengeComponent = viewChild(MfaChallengeComponent);
   /**
-   * Runs the task for which the user has verified their identity. The buttons are disabled during
-   * the task, so that it can't start twice.
+   * Runs the task for which the user has verified their identity, such as opening the next page.
+   * The buttons are disabled meanwhile, so that the task can't start twice.
    */
   protected readonly completing = pageAction();
 
@@ -118,7 +118,7 @@ export class MfaSolverPage {
 
   protected async continueAfterMethod(lastResult: MfaSessionResult) {
     const challenge = this.challenge();
-    // The response may arrive while the user leaves the page.
+    // The challenge is undefined if the user left the page before the response arrived.
     if (!challenge || this.completing.isBusy()) return;
     const { flow, address, method } = challenge;
     flow.saveSession(lastResult.innerResponse, method);

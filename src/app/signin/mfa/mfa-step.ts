@@ -1,7 +1,7 @@
 import type { MfaReply } from '../../core/api/mfa-session';
 import { MfaProviderId, type ProductType } from '../../core/constants/mfa-providers';
 
-/** Request of an MFA method. Unknown fields are omitted. */
+/** Request of an MFA method. Fields without a value are omitted. */
 export interface MfaStep {
   AuthenticationTypeInt?: MfaProviderId;
   QuestionsSessionToken?: string;
@@ -34,7 +34,7 @@ export interface MfaStepReply extends MfaReply {
   mobileDevicePickList?: Record<string, string[]>;
 }
 
-/** The next request after a response. If there is none, the user has to act. */
+/** What to request after a successful response. */
 export type MfaDecision = 'postAction' | 'getPickList' | 'getConnectors' | 'getDuo';
 
 /** Methods of the same kind send the same sequence of requests. */

@@ -38,19 +38,21 @@ export class MfaService {
   /** Reports an action that was just completed, such as sending a new code. */
   readonly statusMessage = signal('');
   /**
-   * Whether the method is still waiting for the data of its first request or of a question. Until
-   * then, the user can't answer.
+   * Whether the user can't answer yet, because the server hasn't returned the data for the method
+   * or the question.
    */
   readonly awaitsFirstReply = signal(false);
 
   /**
-   * Whether the page was reloaded during an MFA method. The method then sends its first request
-   * again.
+   * Whether the page was reloaded while the user was completing a method. The method then starts
+   * again, and may send another code.
    */
   isReloaded = false;
   /** Whether a code was already sent, possibly before a reload. */
   private wasCodeSent = false;
-  /** Whether the next successful response means that the user's answer is correct. */
+  /**
+   * Whether the last request contained the user's answer. If so, a successful response confirms it.
+   */
   private submitting = false;
 
   resetData() {
@@ -73,8 +75,8 @@ export class MfaService {
   }
 
   /**
-   * Returns the first request again after a code or a push notification has failed. `text` is the
-   * reason that the user sees.
+   * Returns the first request of the method again, because a code or a push notification has
+   * failed. `text` is the error message for the user.
    */
   repeatFirstStep(text: string, productType?: ProductType, reset = false) {
     const { preferredName } = this.duo;
@@ -86,8 +88,8 @@ export class MfaService {
   }
 
   /**
-   * Returns the request for the current question if its answer got no response. The server may
-   * already expect the answer to another question.
+   * If the answer to a question got no response, returns a request that loads the question again.
+   * The server may have processed the answer, and may now expect another one.
    */
   repeatQuestion(productType?: ProductType) {
     if (!this.questions.isAnswer) return undefined;
@@ -96,8 +98,8 @@ export class MfaService {
   }
 
   /**
-   * Processes a successful response and returns the next request. Returns undefined if the user has
-   * to act.
+   * Processes a successful response and returns what to request next. Returns undefined if the user
+   * has to act first.
    */
   onSuccessMFAAction(innerResponse: MfaReply): MfaDecision | undefined {
     const reply = innerResponse as MfaStepReply;
@@ -199,8 +201,8 @@ export class MfaService {
   }
 
   /**
-   * Returns the request that "Continue" sends. This is the previous request if it got no useful
-   * response, or otherwise the user's answer.
+   * Returns the request that "Continue" sends. This is the user's answer or, if the previous
+   * request got no useful response, that request again.
    */
   continueStep(productType?: ProductType) {
     if (this.awaitsFirstReply()) return this.generateMfaData(productType, false);
@@ -213,7 +215,7 @@ export class MfaService {
    * returns undefined.
    */
   buildForwardMfaAction(productType?: ProductType) {
-    // If the user requests a new code, the response doesn't confirm an answer.
+    // A request for a new code contains no answer, so a successful response doesn't confirm one.
     this.submitting = !this.steps.requestsNewCode;
     const step = this.steps.answerStep();
     if (!step && this.steps.kind) this.errorMessage.set(EMPTY_FIELD);
@@ -222,8 +224,9 @@ export class MfaService {
   }
 
   /**
-   * Selects the factor of a Duo device whose button was pressed. Returns the request for an SMS, a
-   * call, or a push notification. Returns undefined if the user's answer has to be sent instead.
+   * Handles the buttons of a Duo device, such as "Send SMS". Returns the request for the SMS, call,
+   * or push notification. Returns undefined if the user's answer has to be sent instead, for
+   * example after "Verify Call".
    */
   changeMfaProviderId(deviceIndex: number, captionIndex: number): MfaStep | undefined {
     this.submitting = true;
@@ -235,8 +238,8 @@ export class MfaService {
   }
 
   /**
-   * Selects a Duo device, and starts again, because codes and notifications were sent to the
-   * previous device.
+   * Selects a Duo device. Clears the code and the tokens of the previous device, because nothing
+   * was sent to the new one yet.
    */
   chooseDuoDevice(name: string) {
     if (name === this.duo.selectedName) return;

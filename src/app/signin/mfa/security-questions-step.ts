@@ -14,7 +14,9 @@ export class SecurityQuestionsStep {
   readonly text = signal('');
   readonly answer = signal('');
   private token?: string;
-  /** Whether the next successful response means that the user's answer is correct. */
+  /**
+   * Whether the last request contained the user's answer. If so, a successful response confirms it.
+   */
   isAnswer = false;
 
   showQuestion(number: number) {
@@ -24,7 +26,10 @@ export class SecurityQuestionsStep {
     this.isAnswer = false;
   }
 
-  /** Returns the request that starts the session or, after that, loads the current question. */
+  /**
+   * Returns the request that loads the current question. If the session hasn't started yet, returns
+   * the request that starts it.
+   */
   fetchStep(): MfaStep {
     this.isAnswer = false;
     return this.number()

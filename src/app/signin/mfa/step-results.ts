@@ -10,23 +10,27 @@ export type StepResult =
   /** The method is complete. The next request loads the remaining methods. */
   | { next: 'load remaining methods' }
   /**
-   * The session doesn't need this method anymore. The response itself lists the remaining methods.
+   * The user doesn't have to complete this method anymore. The response lists the remaining
+   * methods.
    */
   | { next: 'finish method' }
   | { next: 'expire session' }
   /**
-   * Sends the first request again and shows `text` as the reason. The request contains the existing
-   * tokens, unless `reset` is true. If no repetition is allowed, `then` applies instead.
+   * Sends the first request of the method again, and shows `text` as the reason. The request
+   * contains the existing tokens, unless `reset` is true. If `AutomaticRepeats` doesn't allow
+   * another request, `then` applies instead.
    */
   | { next: 'repeat'; text: string; reset?: boolean; then?: StepResult }
   | { next: 'show error'; text: string };
 
 export type StepResults = Partial<Record<number, StepResult>>;
 
-/** Message that the server sends if it only has a return code. */
+/**
+ * Text that the server sends instead of a message if it has only a return code. Users don't see it.
+ */
 export const GENERIC_SERVER_TEXT = 'error, check returnCode';
 
-/** Message for refusals for which the server only sends a return code. */
+/** Message that users see instead of `GENERIC_SERVER_TEXT`. */
 export const UNVERIFIED_MESSAGE =
   "We weren't able to verify. Check if you received the confimation on your phone. If you didn't, communicate the administrator.";
 

@@ -29,11 +29,11 @@ export async function profileDocument(profile: ProfileData): Promise<PdfDocument
 }
 
 /**
- * Returns the profile as a row of a spreadsheet. All values are texts, because the width of a
- * column depends only on its texts.
+ * Returns the profile as a row of a spreadsheet. All values are converted to text, because the
+ * export ignores other values when it calculates the column widths.
  */
 export function profileRow(profile: ProfileData) {
-  // A cell can't contain a picture, and its Base64 text is useless.
+  // Omit the picture, because a cell can contain only its Base64 text.
   const cellOf = (key: string) => (key === 'picture' ? '' : profileText(profile, key));
   return Object.fromEntries(Object.keys(profile).map((key) => [key, cellOf(key)]));
 }

@@ -57,8 +57,8 @@ export class SecurityQuestionsPage {
   protected readonly storedAnswers = pageResource({
     load: () =>
       this.lcm.getAvailableSecurityQuestions().pipe(
-        // If one of the responses is empty, the code below throws an error, and the page shows a
-        // message.
+        // If the server returns an empty response, the code below throws an error, and the page
+        // shows a message.
         switchMap(({ questions }) =>
           this.lcm
             .getSecurityQuestionsAndAnswers()
@@ -105,8 +105,8 @@ export class SecurityQuestionsPage {
   }
 
   /**
-   * Updates an answer. The first change removes the placeholder characters, even if the cursor was
-   * between them.
+   * Updates an answer. Removes the characters of `mask`, because the user may have typed before,
+   * after, or between them.
    */
   protected answer(at: number, text: string) {
     this.answers.update((all) => ({ ...all, [at]: text.replaceAll(this.mask[0], '') }));

@@ -41,7 +41,10 @@ export class SecuritySettingsComponent {
   protected readonly isMobile = this.vault.isThere;
   protected readonly showChatbot = signal(this.isOn(StorageKeys.SHOW_CHATBOT));
   protected readonly passwordlessEnabled = signal(this.isOn(this.passwordlessKey));
-  /** A phone recognizes only one user, who may be a colleague of the signed-in user. */
+  /**
+   * Whether the phone recognizes the signed-in user. False if it recognizes another user, because a
+   * phone can recognize only one.
+   */
   protected readonly bioIdEnabled = signal(
     this.isMobile &&
       this.storage.localGet(StorageKeys.BIOMETRIC_ID_ENABLED, false) === this.userKey,
@@ -81,7 +84,8 @@ export class SecuritySettingsComponent {
     this.onPinStateChange(isOn);
     if (!isOn) return;
     void this.vault.forgetCredentials((owner) => owner !== this.userKey);
-    // If the stored PIN is empty, the user has to set a new one when they sign in next time.
+    // If the user hasn't entered a valid PIN yet, store an empty one. They then have to set a PIN
+    // when they next sign in.
     void this.vault.setPin(isPin(this.pin()) ? this.pin() : '');
   }
 
@@ -91,8 +95,8 @@ export class SecuritySettingsComponent {
   }
 
   /**
-   * Saves the PIN as soon as it is complete. If the user goes back without leaving the field first,
-   * `ionChange` isn't emitted.
+   * Saves the PIN as soon as it is complete. Waiting for `ionChange` isn't safe, because that event
+   * isn't emitted if the user leaves the page while the field is focused.
    */
   protected onPinInput(text: string) {
     this.pin.set(text);

@@ -54,8 +54,8 @@ export class ThisDeviceComponent {
 }
 
 /**
- * Reads the name and version of Firefox and Safari from the user agent, because their device
- * information is incomplete.
+ * Returns the name and version of Firefox and Safari. They are read from the user agent, because
+ * `PhoneShell` finds no manufacturer for Firefox and no version for Safari.
  */
 function browserName() {
   const { userAgent } = navigator;

@@ -15,8 +15,8 @@ import { focusField } from '../focus-field';
 
 const UNKNOWN_COMPANY = 'This company name was not recognized by our system';
 /**
- * In milliseconds. Users who type sooner haven't read the page yet, and may be typing their
- * password.
+ * Time in milliseconds that users need to notice that the page has changed. If they type sooner,
+ * they may be typing their password.
  */
 const READING_TIME = 700;
 
@@ -46,17 +46,17 @@ export class CompanyComponent {
 
   protected readonly companyName = signal('');
   /**
-   * Whether the field may contain a password. If so, the text is masked until it is the name of a
-   * company.
+   * Whether the user may have typed their password into this field, because they expected the
+   * password step. If so, the text is masked until it is the name of a company.
    */
   protected readonly mayContainPassword = signal(false);
   /**
-   * The text when the user last pressed Enter, and the time at which the result appeared. Text that
-   * is typed soon after that may be a password.
+   * Text of the field when the user last pressed Enter, and the time since which they can see the
+   * result. Until `READING_TIME` has passed, new text may be a password.
    */
   private lastEntered = { text: '', seenSince: performance.now() };
   private wasRestored = false;
-  /** Domains of the company that the user has entered. */
+  /** Domains of the company in the field, from which the user selects one. */
   protected readonly domains = signal<string[]>([]);
   protected readonly loadedDomains = signal(false);
   private readonly isRequesting = signal(false);
@@ -67,8 +67,8 @@ export class CompanyComponent {
     focusField();
     this.companyNames
       .pipe(
-        // Don't use `debounceTime` here, because a response for the previous text could then arrive
-        // during the pause.
+        // When the text changes, `switchMap` immediately cancels the request for the previous text.
+        // With `debounceTime`, its response could still arrive during the pause.
         switchMap((companyName) =>
           timer(700).pipe(
             tap(() => this.isRequesting.set(true)),
@@ -96,8 +96,8 @@ export class CompanyComponent {
   }
 
   /**
-   * Finds the domain that the user has typed before their name, as in "DOMAIN\name", or selected
-   * earlier.
+   * Returns the domain that the user typed before their name, as in "DOMAIN\name", or selected
+   * earlier. If the company has no such domain, returns the first one.
    */
   private matchingDomain(domains: string[]) {
     const { domain: selected, username } = this.userForm();
@@ -107,8 +107,9 @@ export class CompanyComponent {
   }
 
   /**
-   * Removes text that may be a password. This happens only once, because users then know what to
-   * type, and may pause while they type.
+   * Removes the text typed after the last Enter, because it may be a password. This happens only
+   * once: after that, users know that the field is for the company. Any further text is a company
+   * name, even if it's still incomplete.
    */
   private removeEarlyInput() {
     const { text } = this.lastEntered;

@@ -62,8 +62,8 @@ export class PasswordlessComponent implements OnInit {
   constructor() {
     focusField();
     onBackButton(() => this.chooseAgain(), this.continueToPasswordlessAuth);
-    // The sign-in page doesn't include these styles. If they can't be loaded, the step is displayed
-    // without them.
+    // Load the styles for the MFA methods, which the sign-in page doesn't include. If they can't be
+    // loaded, show the methods without them.
     const show = () => this.hasPatterns.set(true);
     inject(PatternsService).load().then(show, show);
   }
@@ -112,8 +112,8 @@ export class PasswordlessComponent implements OnInit {
   }
 
   /**
-   * Shows the remaining methods after the user has completed one. If none remain, signs the user
-   * in.
+   * Called when the user has completed a method. Shows the remaining methods or, if there are none,
+   * signs the user in.
    */
   protected goOn({ innerResponse }: MfaSessionResult) {
     const list = innerResponse?.authenticationPickList;
@@ -133,8 +133,8 @@ export class PasswordlessComponent implements OnInit {
   }
 
   private usePassword(reason?: string) {
-    // Open the next step before the message, because the page ignores this event while a message is
-    // opening.
+    // Open the password step before the message, because the sign-in page ignores `onForward` while
+    // a message is opening.
     this.onForward.emit({ ...this.userForm(), mfaAllowed: false });
     if (reason) void this.utility.displayErrorAlert(reason);
   }

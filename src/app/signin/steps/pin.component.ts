@@ -77,7 +77,8 @@ export class PinComponent implements OnInit {
 
   private async readPin() {
     try {
-      // The owner can replace a forgotten PIN only after they have typed their password.
+      // A forgotten PIN can be replaced only after a sign-in with a typed password. Otherwise,
+      // anyone who holds the phone could set a new PIN.
       const isReplaced = this.signedInBy() === 'password' && (await this.vault.isPinForgotten());
       if (!isReplaced) this.storedPin = await this.vault.pin();
       this.registerNewPin.set(isReplaced || this.storedPin.length !== PIN_LENGTH);
@@ -85,7 +86,7 @@ export class PinComponent implements OnInit {
       // If the stored PIN can't be read, don't let the user replace it.
       this.registerNewPin.set(false);
     }
-    // If the user has already typed the whole PIN, verify it without waiting for another key.
+    // If the user typed the whole PIN before the stored one had loaded, verify it now.
     if (this.enteredPin().length === PIN_LENGTH) void this.verifyPin();
   }
 

@@ -30,7 +30,7 @@ import { focusField } from '../focus-field';
 export class UsernameComponent {
   private readonly storage = inject(StorageService);
   protected readonly isPhone = inject(PhoneShell).isPhone;
-  /** Height of the screen that remains below the form. */
+  /** Height that remains below the form, but at least 20rem. */
   protected readonly chatHeight = 'max(20rem, calc(100dvh - 336px))';
 
   protected readonly isDrawn = hasResolved(firstPageRendered);
@@ -40,7 +40,7 @@ export class UsernameComponent {
   readonly baseUrl = input('');
   /** Whether the server is checking the user name. */
   readonly isBusy = input(false);
-  /** Whether the user name was stored during the last visit. */
+  /** Whether the field contains the name from an earlier visit. If so, "Next" is focused. */
   readonly isNameKnown = input(false);
   readonly onForward = output<LoginUserForm>();
   readonly onWIAClick = output();

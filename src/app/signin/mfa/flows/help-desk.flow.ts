@@ -17,7 +17,7 @@ import type { MfaStep } from '../mfa-step';
 import type { PageFlow } from '../flow';
 import { UNVERIFIED_MESSAGE, type StepResults } from '../step-results';
 
-/** Verifies the identity of a user being helped by a help-desk agent. */
+/** Verifies the identity of a caller, who is the user whom a help-desk agent helps. */
 @Service()
 export class HelpDeskFlow implements PageFlow {
   private readonly action = inject(AssistedActionService);
@@ -33,8 +33,8 @@ export class HelpDeskFlow implements PageFlow {
   readonly noSessionMessage = '';
 
   /**
-   * If the agent only wants to verify the user, these return codes don't prove that the
-   * verification is complete. So ask the server whether methods remain.
+   * For the menu entry "Verify User", these return codes don't prove that the caller has completed
+   * every method. So the remaining methods are loaded.
    */
   get results(): StepResults | undefined {
     return this.subModule === 'verify'
@@ -70,7 +70,8 @@ export class HelpDeskFlow implements PageFlow {
   }
 
   /**
-   * Some users need no verification. Users without authentication methods are verified differently.
+   * Returns the page with other ways of verification if the caller has no authentication methods.
+   * If the caller needs no verification, returns the previous page.
    */
   alternativeUrl({ innerResponse: reply, fullyAuthedWorkaroundToken }: MfaSessionResult) {
     if (reply?.returnCode === ReturnCode.USER_NOT_ENROLLED) {
@@ -93,7 +94,7 @@ export class HelpDeskFlow implements PageFlow {
     return this.unlessExpired(this.hd.postMfaStep(domain, userId, userGuid, step));
   }
 
-  /** Ignores the response while a dialog informs the agent that the session has expired. */
+  /** Ignores the response if a dialog informs the agent that the caller's session has expired. */
   private unlessExpired(call: Observable<MfaSessionResult>) {
     return call.pipe(filter(() => !this.expiry.isOnScreen));
   }
@@ -150,8 +151,7 @@ function isComplete(result: MfaSessionResult) {
 }
 
 /**
- * Whether the MFA session of the user being helped has expired. A dialog informs the agent about
- * this.
+ * Returns whether the caller's MFA session has expired. A dialog has already informed the agent.
  */
 function isRefused({ returnCode, innerResponse }: MfaSessionResult) {
   return [returnCode, innerResponse?.returnCode].includes(ReturnCode.ACCESS_REFUSED);

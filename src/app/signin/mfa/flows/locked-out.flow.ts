@@ -9,7 +9,7 @@ import { PasswordFlow } from './password.flow';
 
 /**
  * Verifies the identity of users who can't sign in. Their requests go through the discovery
- * service, because they have no access to their company's server.
+ * service, because only signed-in users have access to their company's server.
  */
 @Service()
 export class LockedOutFlow extends PasswordFlow {

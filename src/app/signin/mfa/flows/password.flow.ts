@@ -34,7 +34,7 @@ export abstract class PasswordFlow implements PageFlow {
   protected readonly utility = inject(UtilityService);
   protected readonly router = inject(Router);
   private entry?: MenuEntry;
-  /** The user who owns the stored methods and the stored token. */
+  /** `userKey` of the user to whom the stored list of methods belongs. */
   private sessionOwner = '';
 
   readonly unverifiedMessage = UNVERIFIED_MESSAGE;
@@ -71,8 +71,8 @@ export abstract class PasswordFlow implements PageFlow {
         toSessionResult({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }),
       );
     }
-    // Delete the previous verification. Otherwise, its timeout would continue while the user waits
-    // for the new code.
+    // Delete the previous verification, including the time of its last input. Otherwise, a long
+    // wait for the new code would count as inactivity, and the new verification would end.
     this.clearSession();
     return this.open();
   }
@@ -80,11 +80,11 @@ export abstract class PasswordFlow implements PageFlow {
   saveSession(reply: MfaReply | undefined, method?: MfaProviderId) {
     const { authenticationSessionToken: token, authenticationPickList: list = null } = reply ?? {};
     if (token) this.pm.authSessionToken = token;
-    // Store the token every time, because the main menu deletes it. The user may come back from
-    // there to finish the verification.
+    // Store the token even if it hasn't changed. The main menu deletes it from storage, but the
+    // user may come back from there to finish the verification.
     this.storage.localSet(StorageKeys.PM_MFA_SESSION_ID, this.pm.authSessionToken);
-    // Store the list of remaining methods only after the user has completed a method. Otherwise,
-    // start a new session next time, because this one may have expired.
+    // If the list is stored, `methods` continues this session instead of starting a new one. This
+    // is only useful if the user has completed a method, because the session may have expired.
     if (method === undefined || list?.[method]) return;
     this.pm.authenticationPickList = list;
     this.sessionOwner = this.userKey;

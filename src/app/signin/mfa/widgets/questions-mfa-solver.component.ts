@@ -42,8 +42,8 @@ export class QuestionsMfaSolverComponent {
 
   constructor() {
     if (!hasKeyboard()) return;
-    // The first question loads after the challenge has received the focus, so move the focus to the
-    // field.
+    // Focus the answer field when the first question has loaded. Until then, there is no field, so
+    // the focus is on the surrounding component.
     effect(
       () =>
         void this.field()

@@ -2,7 +2,6 @@ import { Component, input, model, output } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import type { PickListItem } from '../../../core/constants/pick-list-items';
 
-/** Lets the user enter their password for a RADIUS server. */
 @Component({
   selector: 'app-radius-mfa-solver',
   imports: [IonInput],
