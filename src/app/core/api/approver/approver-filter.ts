@@ -22,7 +22,8 @@ export class ApproverFilterMetadata {
   }
 
   /**
-   * Returns whether any filter is active. Types are compared with null because 0 is a valid type.
+   * Returns whether any filter is active. The types are compared with null, because 0 is the number
+   * of a type.
    */
   isDataFiltered() {
     return (

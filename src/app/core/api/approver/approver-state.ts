@@ -53,14 +53,14 @@ export interface FulfilmentListResult {
 const [INBOX, OLD_REVIEWS] = ['/approver/requests', '/ag/v2/assignments'];
 
 /**
- * Time in ms for which decided requests stay hidden. The server may still list a request while its
- * decision is queued.
+ * Time in ms for which lists hide a request after its decision was queued. The server may still
+ * return the request until it has carried out the decision.
  */
 const QUEUE_TIME = 60_000;
 
 /**
- * State that is shared by the pages for requests. Templates read the signals, so replace their
- * values instead of changing them in place.
+ * Data that the pages for approvers and grantors share. Templates read the signals. Replace the
+ * values of the signals, because templates don't notice changes within a value.
  */
 export class ApproverState {
   protected readonly http = inject(HttpClient);
@@ -78,11 +78,14 @@ export class ApproverState {
     { memoryOnly: true },
   );
   /**
-   * The list that `grantorAgFilterMetadata` applies to: the legacy access reviews ("ag") or the
-   * work queue of grantors ("grantor"). Users open the work queue from the inbox, so its filter is
-   * stored with the inbox.
+   * The list that `grantorAgFilterMetadata` filters: the legacy access reviews ("ag") or the
+   * grantors' work queue ("grantor").
    */
   readonly filteredList = signal<'grantor' | 'ag' | undefined>(undefined);
+  /**
+   * Filter of the list in `filteredList`. The work queue's filter is stored under the URL of the
+   * inbox, because users open the work queue from there.
+   */
   readonly grantorAgFilterMetadata = savedDraft(() =>
     this.filteredList() === 'ag' ? OLD_REVIEWS : INBOX,
   ).field(
@@ -94,7 +97,7 @@ export class ApproverState {
   private readonly unreadSettings = new ApproverSettings();
   /** Undefined after the settings have been cleared, until a page loads them again. */
   readonly approverSettings = signal<ApproverSettings | undefined>(this.unreadSettings);
-  /** Requests in the inbox, stored for the pages that the user opens from there. */
+  /** Requests in the inbox. The pages that the user opens from the inbox need this list, too. */
   approverListData: ApproverListResult | undefined;
   /**
    * Legacy access reviews, with the server's page size and the filter that they were loaded with.
@@ -106,7 +109,7 @@ export class ApproverState {
       })
     | undefined;
   /**
-   * Decided requests, which stay hidden because the server or a displayed list may still contain
+   * Requests that the user has decided on. Lists hide them, because the server may still return
    * them.
    */
   private readonly requestIdsToHide = signal<readonly (RecordKey & { until: number })[]>([]);
@@ -135,8 +138,8 @@ export class ApproverState {
   }
 
   /**
-   * Returns whether the settings have been loaded. Until then, all flags are false: nothing is
-   * required, and nothing is allowed.
+   * Returns whether the settings have been loaded. Before they have loaded, nothing is required and
+   * nothing is allowed.
    */
   hasSettings() {
     const settings = this.approverSettings();

@@ -6,8 +6,9 @@ import { approverTypeToImg, getActionTypeIcon, getActionTypeIconColor } from './
 import { PrivilegeType, type FulfilmentRequest } from './request-record';
 
 /**
- * Client for requests on the main server: lists, details, marks ("read", "flagged") and decisions.
- * Each topic has its own file, from `approver-state` to `request-decisions`.
+ * Client for access requests on the main server (not the access-governance server): lists, details,
+ * decisions, and marking requests as read or flagged. Each topic has its own base class, from
+ * `ApproverState` to `RequestDecisions`.
  */
 @Service()
 export class ApproverService extends RequestDecisions {

@@ -2,7 +2,10 @@
  * Filter, sort order and page number of the grantors' work queue and of the legacy access reviews.
  */
 export class GrantorAgFilterMetadata {
-  /** The list that this filter applies to. "ag" stands for the legacy access reviews. */
+  /**
+   * "ag" if this is the filter of the legacy access reviews, "grantor" for the grantors' work
+   * queue, and "request" until the user has opened one of these lists.
+   */
   requestState = 'request';
   pageNumber = 1;
   itemsPerPage = 20;

@@ -5,7 +5,7 @@ import type { GroupOwner } from '../../people/group-owner';
 import { ApiPaths } from '../../constants/api-paths';
 import { RequestDetails } from './request-details';
 
-/** An owner or member of a group that a request is about. */
+/** An owner or member of the group that the request creates or changes. */
 export type RequestedMember = Partial<GroupOwner> & {
   displayText?: string;
   location?: string;

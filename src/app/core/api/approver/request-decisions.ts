@@ -32,8 +32,8 @@ export interface DecisionBody {
   comment: string;
   adminMode: boolean;
   /**
-   * Start and end of the granted access. Null means immediately, and an empty string means the
-   * requested date.
+   * Start and end of the granted access. If the start is null, access starts immediately. If a date
+   * is an empty string, the requested date applies.
    */
   effectiveDate?: string | null;
   expiryDate?: string;
@@ -59,8 +59,8 @@ export interface DecisionBody {
 }
 
 /**
- * Sends decisions on requests. Each page builds the request body differently, so each has its own
- * method.
+ * Sends decisions on requests. Each page needs a different request body, so there is a method for
+ * each page.
  */
 export class RequestDecisions extends RequestMarks {
   /** Sends a decision that was made in the inbox. */

@@ -75,7 +75,7 @@ export interface Grantor {
   /** "N/A" if the grantor has no manager. */
   grantorManager?: string;
   status?: string;
-  /** Path on the main server. */
+  /** Path of the image on the main server, not on the access-governance server. */
   statusImageFileName?: string;
   startDate?: string;
   grantorDate?: string;
@@ -161,7 +161,7 @@ export class RequestDetails extends RequestLists {
     );
   }
 
-  /** Loads the settings again. If loading fails, the previous settings stay active. */
+  /** Loads the approver settings again. If loading fails, the previous settings stay active. */
   renewSettings() {
     return this.getConfiguration().pipe(
       map((reply) => this.approverSettings.set(new ApproverSettings(requireReply(reply).settings))),
@@ -169,8 +169,8 @@ export class RequestDetails extends RequestLists {
   }
 
   /**
-   * Loads the settings unless another page has already loaded them. They determine whether a
-   * decision requires a comment.
+   * Loads the approver settings unless another page has already loaded them. Pages need them to
+   * know whether a decision requires a comment.
    */
   readSettingsOnce() {
     return defer(() => (this.hasSettings() ? EMPTY : this.renewSettings()));
@@ -186,8 +186,8 @@ export class RequestDetails extends RequestLists {
   }
 
   /**
-   * Loads conflicts with the segregation of duties (SoD). The response contains data only if
-   * `Message` is "Success".
+   * Loads conflicts with the rules for segregation of duties (SoD). These rules list access that
+   * one user must not have together. The response contains data only if `Message` is "Success".
    */
   sodConflictData(id: number) {
     return this.get<{ Message: string; PrivList: SodConflict[]; RoleList: SodConflict[] }>(
@@ -249,8 +249,8 @@ export class RequestDetails extends RequestLists {
   }
 
   /**
-   * Loads the planned actions on the user's accounts, with their dates. Only the first entry with
-   * an action counts.
+   * Loads the planned actions on the user's accounts, with their dates. Use the first entry that
+   * contains an action, and ignore the others.
    */
   getEnableDisableDeleteActionSummary(requestId: number, adminMode: boolean) {
     return this.get<ActionSummary[]>(ApiPaths.GET_ENABLE_DISABLE_DELETE_SUMMARY, {

@@ -45,7 +45,8 @@ export interface ApproverRequest extends CommonRequestFields {
 /** Access review for a request that was granted earlier. */
 export interface AgData {
   /**
-   * ID to use when marking or deciding the review. The row itself is identified by its `requestId`.
+   * ID of the review. Requests that mark the review or send a decision must contain this ID, not
+   * the `requestId`.
    */
   assignmentTaskId: number;
   /** True if an auditor must decide, false if a reviewer must. */

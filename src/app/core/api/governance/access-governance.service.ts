@@ -27,8 +27,8 @@ interface Reply<Result> {
 }
 
 /**
- * Fills gaps in an assignment: its access may have been deleted since it was granted, and its lists
- * may contain null entries.
+ * Replaces missing parts of an assignment, so that pages can display it. The reviewed access may
+ * have been deleted since it was granted, and lists may contain null entries.
  */
 function withoutGaps(assignment: Assignment): Assignment {
   const { connectorAttributes, entitlement, request } = assignment;
@@ -46,14 +46,17 @@ function withoutGapsInList(reply: Reply<Assignment[]>) {
     : reply;
 }
 
-/** Client for access reviews, which run on a separate server. */
+/**
+ * Client for access reviews, which run on a separate server. An assignment is the access of one
+ * user that a reviewer or auditor must confirm or revoke.
+ */
 @Service()
 export class AccessGovernanceService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
   private readonly changes = inject(RecordChanges);
 
-  /** The user's assignments, as last loaded. */
+  /** Assignments that the signed-in user must decide on, as last loaded. */
   assignments: Assignment[] | undefined = [];
   /** Assignments that the list passes to the bulk-decision page. */
   assignmentsToEdit: Assignment[] | undefined = [];
@@ -104,7 +107,8 @@ export class AccessGovernanceService {
   }
 
   /**
-   * Loads earlier decisions on the assignment. Unlike other responses, this one is a plain array.
+   * Loads earlier decisions on the assignment. Unlike in other responses, there is no `result`
+   * field: the response itself is the list.
    */
   getAttestationHistory(assignmentId: number | string) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ATTESTATION_HISTORY, assignmentId);
@@ -145,7 +149,8 @@ export class AccessGovernanceService {
     return longBody(evidence).pipe(
       switchMap((sent) =>
         this.http.post<Reply<number | string>>(url, sent, {
-          // No decision has been sent yet, so the user can safely try again.
+          // If there is no response, show that the upload failed. The default message says that the
+          // change may have been made, but no decision has been sent yet.
           context: asChange(AppMessages.EVIDENCE_FAILED),
         }),
       ),

@@ -35,13 +35,13 @@ export function assignmentRecordKey({ id }: Pick<Assignment, 'id'>): RecordKey {
   return { kind: 'review', id };
 }
 
-/** Marks that the signed-in user has set on an assignment. */
+/** Whether the signed-in user has read or flagged the assignment. */
 export interface AssignmentFlags {
   read: boolean;
   flagged: boolean;
 }
 
-/** The user who has the access. */
+/** The user whose access is reviewed. */
 export interface AssignmentUser {
   domain?: string | null;
   userId?: string | null;

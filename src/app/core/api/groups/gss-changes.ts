@@ -27,7 +27,8 @@ export interface GroupsChange {
 type Page<Data> = ActionReply & Data & { maxPageNumber: number };
 
 /**
- * Sends changes to one or several groups. Unless `asAdmin` is true, a change may become a request.
+ * Sends changes to one or several groups. If `asAdmin` is false, the server may turn the change
+ * into a request that must be approved first.
  */
 export class GssChanges extends GssSystems {
   renameGroup(connectorId: number, groupId: string, body: GroupRequestData, ticketed = true) {

@@ -32,7 +32,10 @@ export interface ManagedGroupsQuery {
   sortByAsc: boolean;
 }
 
-/** Query for the list of managed groups. It applies to every page of the list. */
+/**
+ * Query for the list of managed groups, and whether it contains a filter. Each page of the list is
+ * loaded with this query and its own `pageNumber`.
+ */
 export interface GroupsSearch {
   body: ManagedGroupsQuery;
   isFiltered: boolean;
@@ -63,14 +66,14 @@ export class GssGroups extends GssPeople {
   private readonly changes = inject(RecordChanges);
   /** The selected group, which the group pages pass to each other. */
   selectedGroup: ManagedGroup | undefined;
-  /** All pages of the list loaded so far, and the query that they were loaded with. */
+  /** The rows of the list that have been loaded, and the query that they were loaded with. */
   groupListData: (ManagedGroups & { askedWith: GroupsSearch }) | undefined;
-  /** Whether the list must be loaded again. */
+  /** Whether `groupListData` is outdated, so that the list must be loaded again. */
   updateGroups = true;
   /** Emits the ID of a group after its owners, members or nested groups have changed. */
   readonly contentsChanged = new Subject<string>();
   groupMembershipUsers: UserRow[] = [];
-  /** IDs of users and groups that pickers must not offer. */
+  /** IDs of the users and groups that can't be selected as new members. */
   memberGuidsToExclude: string[] = [];
   listGroupGuidsToExclude: string[] = [];
 

@@ -72,8 +72,8 @@ export class GssPeople {
   }
 
   /**
-   * Loads from `path`. If the server doesn't know this path, it is an older server, and the request
-   * is repeated with `olderPath`.
+   * Sends the request to `path`. Older servers don't know this path, so the request is then
+   * repeated with `olderPath`.
    */
   private getWithFallback<Reply>(
     [path, olderPath]: [string, string],

@@ -6,9 +6,12 @@ export interface Connector {
   systemUserUserId?: string | null;
   messageCode?: string;
   iconImagePath?: string;
-  /** Pages set this field to true for selected systems, whatever value the server has sent. */
+  /** Whether the user has selected the system. Pages replace the value that the server has sent. */
   status?: unknown;
-  /** The sub-module of the menu entry for which the user selected the system. */
+  /**
+   * Sub-module of the menu entry under which the user selected the system. The selection applies
+   * only to this entry.
+   */
   selectedFor?: string;
 }
 

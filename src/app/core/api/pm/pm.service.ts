@@ -22,14 +22,14 @@ import type {
 import { getPasswordStrength } from './password-strength';
 
 /**
- * Draft key for changes to the user's own password. `DraftStore` records under this key that the
- * server didn't respond to a change.
+ * Key for changes to the user's own password. If such a change gets no response, `DraftStore`
+ * records this under the key.
  */
 export const OWN_PASSWORD = 'own password';
 
 /**
- * Client for passwords, account locks and MFA on the main server. Also holds the data that the
- * password pages pass to each other.
+ * Client for passwords, account locks and MFA on the main server, not the access-governance server.
+ * Also holds the data that the password pages pass to each other.
  */
 @Service()
 export class PmService {
@@ -149,7 +149,7 @@ export class PmService {
 
   /**
    * Checks whether the MFA session is still valid. If it has expired, the request fails with status
-   * 403. The content of the response doesn't matter.
+   * 403. The systems in the response aren't used.
    */
   getConnectors(domain: string, userId: string) {
     return this.http.get<unknown>(
@@ -157,7 +157,7 @@ export class PmService {
     );
   }
 
-  /** Throws an error if `isOneByte` returns false for the password. */
+  /** Throws an error if the server can't read a character of the password (see `isOneByte`). */
   resetPassword(
     domain: string,
     userId: string,

@@ -12,7 +12,10 @@ export const LegacyDataType = {
   DATE: 'VOND.Globals.QuillonDateTime',
 } as const;
 
-/** Filters and columns with internal IDs. The server needs them, but they mean nothing to users. */
+/**
+ * Names of filters and columns that contain internal IDs. The server needs the IDs, but they mean
+ * nothing to users.
+ */
 export const APPLICATION_IDS = ['WebApplicationId', 'EnterpriseApplicationId', 'WebAppId'];
 
 export interface ListItem {
@@ -108,8 +111,8 @@ export interface ReportData {
 const MERGED_REPORT_ID = '3600001';
 
 /**
- * Merges the columns for web applications and enterprise applications, which only one report has.
- * The rows are sorted by web application.
+ * Merges the columns for web applications and enterprise applications into one. Only one report has
+ * these columns. Its rows are sorted by web application.
  */
 export function joinApplications(data: ReportData): ReportData {
   const [table, ...others] = data.tables ?? [];

@@ -64,8 +64,8 @@ export class ReportDelivery {
   }
 
   /**
-   * Returns the MIME type of the file. Phones choose an app by this type, so a workbook must not be
-   * labeled as text there.
+   * Returns the MIME type of the file. A phone selects the app for the file by this type, so a
+   * workbook needs its own type there.
    */
   getFileType(fileName: string) {
     if (/\.pdf/i.test(fileName)) return PDF;

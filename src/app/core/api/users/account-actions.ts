@@ -22,12 +22,15 @@ export class UserActionRequest {
   connectors: (string | number)[] = [];
   userGUID = '';
   /**
-   * The action for which the user was selected (sub-module of its menu entry), and the time of the
-   * selection.
+   * The action for which this user was selected (the sub-module of its menu entry), and the time of
+   * the selection in ms.
    */
   chosenFor?: string;
   pickedAt?: number;
-  /** Steps that were completed since the selection, each as the last segment of its URL. */
+  /**
+   * Steps that the signed-in user has completed since the selection. Each step is the last URL
+   * segment of its page.
+   */
   passed?: readonly string[];
 }
 

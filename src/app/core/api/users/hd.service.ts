@@ -9,7 +9,7 @@ import type { MfaSessionResult } from '../mfa-session';
 import type { UserPage } from './lcm.service';
 import type { AccountRecord } from './user-record';
 
-/** The user whom a help-desk agent assists. Pages store this record as "targetUser". */
+/** The caller: the user whom a help-desk agent assists. Pages store this record as "targetUser". */
 export class TargetUser {
   domain = '';
   userId = '';
@@ -66,7 +66,7 @@ export class HdService {
   private readonly auth = inject(AuthService);
 
   /**
-   * ID of the caller's MFA session. The session starts once the caller's identity has been
+   * ID of the caller's MFA session. The session starts after the caller's identity has been
    * verified. Pages restore the ID from storage.
    */
   hdSessionId = '';
@@ -122,8 +122,8 @@ export class HdService {
   }
 
   /**
-   * Verifies a caller who isn't enrolled. The two answers are compared with the caller's directory
-   * entry.
+   * Verifies a caller who hasn't enrolled any authentication method. The server compares the two
+   * answers with the caller's directory entry.
    */
   postAlternativeStep(body: {
     domain: string;
@@ -167,7 +167,7 @@ export class HdService {
     );
   }
 
-  /** Sets a new password. Unlike for `changePassword`, pass the password in Base64. */
+  /** Sets a new password. Pass it in Base64, and not as typed as for `changePassword`. */
   quickResetPassword(
     domain: string,
     userId: string,

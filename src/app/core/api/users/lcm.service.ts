@@ -124,7 +124,7 @@ export class LcmService {
     return this.http.get<SecurityAnswer[]>(this.url(ApiPaths.GET_SECURITY_QUESTIONS_AND_ANSWERS));
   }
 
-  /** Saves the answers. The response is only a return code. */
+  /** Saves the answers to the user's security questions. The response is only a return code. */
   updateSecurityQuestionsAndAnswers(entries: SecurityAnswer[]) {
     const url = this.url(ApiPaths.GET_SECURITY_QUESTIONS_AND_ANSWERS);
     return this.http.post<number>(url, entries, { context: asChange() });
@@ -252,7 +252,8 @@ export class LcmService {
 
   batchChangeAccountExpiration(body: { userList: ExpirationRow[] }) {
     const url = this.url(ApiPaths.BATCH_CHANGE_ACCOUNT_EXPIRATION);
-    // Only the response shows which dates weren't changed, so allow more time for it.
+    // Wait longer for the response, because it contains the only list of dates that weren't
+    // changed.
     const context = asChange().set(EXTRA_TIMEOUT, body.userList.length * TIME_FOR_ROW);
     return this.http
       .post<ActionReply & { users?: ExpirationRow[] }>(url, body, { context })

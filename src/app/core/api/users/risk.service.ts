@@ -10,7 +10,7 @@ import { ApiPaths } from '../../constants/api-paths';
 import { UserSummaryAuthType } from '../../constants/user-summary-auth-type';
 
 export interface RiskProfile {
-  /** Not 0 if the signed-in user may not see the other user's risk. */
+  /** 0 if the signed-in user may see the other user's risk profile. */
   responseCode: number;
   message?: string;
   riskScoreData?: { score?: number | string };

@@ -17,7 +17,7 @@ export interface UserRow extends PersonId {
   /** Position among the owners of a group. 1 is the primary owner. */
   ordinal?: number;
   isSelected?: boolean;
-  /** Whether a request would add or remove the user. */
+  /** Whether the request adds the user to the list, or removes them from it. */
   toAdd?: boolean;
   toRemove?: boolean;
 }
@@ -79,7 +79,7 @@ export interface ProfileAttribute<Value = string> {
   editable?: boolean;
   isRequired?: boolean;
   toDisplay?: boolean;
-  /** True if the attribute is displayed as a new value next to the old one. */
+  /** True if this is a new value. Pages highlight it. */
   modified?: boolean;
 }
 
@@ -100,8 +100,8 @@ export function unidentifiedText(name: string) {
 
 /**
  * Returns the reference that identifies the user in a change. Throws an error if the user has no
- * GUID, because the server would then report success without changing anything. Lists of members
- * and lists of candidates spell `connectorId` differently.
+ * GUID, because the server would then report success without changing anything. Depending on the
+ * list, the ID of the system is in `connectorID` or in `connectorId`.
  */
 export function userReference(user: UserRow): UserReference {
   const { connectorID, connectorId, objectGUID, displayName, userId } = user;
