@@ -89,8 +89,8 @@ export class AssignmentFilterFieldsComponent<Action extends string | number | nu
 }
 
 /**
- * Returns the options of a filter. Selected values are included even if no loaded assignment has
- * them. If several values have the same label, only one of them is offered.
+ * Returns the options of a filter field. A selected value stays an option even if no loaded
+ * assignment has it. If several values have the same label, only one of them is offered.
  */
 function uniqueOptions<Value>(
   available: readonly Value[],

@@ -80,8 +80,8 @@ export class AssignmentDecisionModal {
   );
 
   /**
-   * Loads the campaign owner's details. The confirm button stays disabled until then, so that the
-   * user sees who receives the assignment.
+   * Details of the campaign owner, if the decision returns the assignment to them. The confirm
+   * button is disabled while the details load, so that the user sees who receives the assignment.
    */
   protected readonly owner = pageResource({
     params: () =>
@@ -92,15 +92,18 @@ export class AssignmentDecisionModal {
         .pipe(map((details) => ({ ...details, userId: owner.userId, domain: owner.domain }))),
   });
   private readonly pictureOf = picturesFor(() => [this.owner.value()]);
-  /** The campaign owner, if the assignment is returned to them. */
+  /**
+   * Campaign owner who receives the assignment. Undefined until the details have loaded, and for
+   * all other decisions.
+   */
   protected readonly campaignOwner = computed((): UserRow | undefined => {
     const owner = this.owner.value();
     return owner && { ...owner, image: this.pictureOf(owner) ?? owner.image };
   });
 
   constructor() {
-    // If the dialog is closed with Escape, `backPage` doesn't run, so the upload must be canceled
-    // here.
+    // The Escape key closes the dialog without calling `backPage`. Cancel the upload in this case
+    // too.
     inject(DestroyRef).onDestroy(() => this.confirming.cancel());
   }
 
@@ -110,7 +113,8 @@ export class AssignmentDecisionModal {
   }
 
   protected confirmAction() {
-    // The assignment can only be returned to the owner, so load the owner's details again.
+    // If the owner's details couldn't be loaded, try again instead of confirming the decision. The
+    // user can't select someone else.
     if (this.owner.failure()) return this.owner.reload();
     const { areCommentsRequired, isEvidenceRequired } = this.decisionConfig();
     const requiredFields = {
@@ -128,8 +132,8 @@ export class AssignmentDecisionModal {
   }
 
   /**
-   * Uploads the evidence files and returns the IDs of all of them. Files that were uploaded for an
-   * earlier, unsuccessful attempt aren't uploaded again.
+   * Uploads the evidence files and returns the IDs of all of them. If the user confirms again after
+   * a failure, files that the server already has aren't uploaded again.
    */
   private async upload() {
     const { evidenceIds, files } = this.form();

@@ -26,7 +26,8 @@ const loadDialog = () =>
   import('./assignment-decision.modal').then((m) => m.AssignmentDecisionModal);
 
 /**
- * Asks for decisions on assignments of the access-governance server, and sends single decisions.
+ * Shows the dialog for decisions on assignments of the access-governance server. Decisions on a
+ * single assignment are also sent.
  */
 @Service()
 export class AssignmentDecisionService {
@@ -42,8 +43,9 @@ export class AssignmentDecisionService {
   }
 
   /**
-   * Asks for the details of one decision on several assignments. Returns the decision with its
-   * evidence already uploaded, or undefined if the user cancels or signs out.
+   * Asks the user for the comment, evidence and other details of a decision on several assignments.
+   * Returns the decision with its evidence already uploaded, or undefined if the user cancels or
+   * signs out.
    */
   askForMany(assignments: readonly Assignment[], decisionConfig: DecisionConfig) {
     const subject = subjectOfMany(this.subjectsOf(assignments));
@@ -51,8 +53,8 @@ export class AssignmentDecisionService {
   }
 
   /**
-   * Returns a description of each assignment that distinguishes it from the others in the user's
-   * list.
+   * Returns a description of each assignment. No other assignment in the user's list has the same
+   * description.
    */
   subjectsOf(assignments: readonly Assignment[]) {
     const differences = differencesAmong(this.governance.assignments ?? assignments);
@@ -64,7 +66,7 @@ export class AssignmentDecisionService {
     inputs: {
       assignment: Assignment;
       decisionConfig: DecisionConfig;
-      /** Whether the assignment is returned to the owner of its campaign. */
+      /** Whether the decision returns the assignment to the campaign owner. */
       isReturnToOwner?: boolean;
       isMultiple?: boolean;
     },
@@ -82,9 +84,9 @@ export class AssignmentDecisionService {
   }
 
   /**
-   * Asks for the details of a decision on one assignment, sends it and shows the result. Returns
-   * "refused" after the user has closed the server's message. Returns undefined if nothing was sent
-   * or the request failed.
+   * Asks the user for the details of a decision on one assignment, sends the decision and shows the
+   * result. Returns "refused" if the server rejected the decision. Returns undefined if no decision
+   * was sent or the request failed.
    */
   async decide(
     assignment: Assignment,

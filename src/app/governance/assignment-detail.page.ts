@@ -117,8 +117,8 @@ export class AssignmentDetailPage {
     return !!assignment && this.canOwnerDecide(assignment);
   });
   /**
-   * Labels of the two main buttons. A label is undefined if the campaign doesn't offer the
-   * decision.
+   * Labels of the two buttons that approve and reject. If the campaign doesn't offer one of these
+   * decisions, its label is undefined.
    */
   protected readonly buttons = computed(() => {
     const assignment = this.assignment()!;
@@ -131,7 +131,8 @@ export class AssignmentDetailPage {
   constructor() {
     addIcons({ chevronForwardOutline });
     preload(loadHistory);
-    // Campaign owners open this page from their campaign, not from the assignment list.
+    // Go back to the previous page, because campaign owners come from their campaign and not from
+    // the assignment list.
     onBackButton(() => goToPreviousPage(this.router, ASSIGNMENT_LIST));
   }
 
@@ -145,12 +146,13 @@ export class AssignmentDetailPage {
   }
 
   /**
-   * Reloads the assignment and emits whether the user can still decide on it. If so, the page
+   * Checks on the server whether the user can still decide on the assignment. If so, the page
    * displays the reloaded assignment.
    */
   private checkIfDecidable() {
     const displayed = this.assignment();
-    // If the user can only view the assignment, there are no decision buttons to disable.
+    // Users who can only view the assignment have no decision buttons, so there is nothing to
+    // check.
     if (!displayed || !this.canDecide(displayed)) return EMPTY;
     return this.governance.getAssignment(this.id).pipe(
       map(requireResult),
@@ -197,8 +199,8 @@ export class AssignmentDetailPage {
   }
 
   /**
-   * Asks for the details of a decision and sends it. This page always requires a comment,
-   * regardless of the campaign's settings.
+   * Asks the user for the details of a decision and sends it. On this page, a comment is always
+   * required, regardless of the campaign's settings.
    */
   private async presentActionPrompt(decisionType: AssignmentDecisionType, isReturnToOwner = false) {
     const decisionConfig: DecisionConfig = {
@@ -211,7 +213,7 @@ export class AssignmentDetailPage {
     const outcome = await this.deciding.run(() =>
       this.decisions.decide(this.assignment()!, decisionConfig, isReturnToOwner),
     );
-    // Replace this page in the browser's history, because the Back button must not return to an
+    // Replace this page in the browser's history, so that the Back button doesn't return to an
     // assignment that was already decided.
     if (outcome) await this.deciding.navigateIfStillOnPage(ASSIGNMENT_LIST, { replaceUrl: true });
   }

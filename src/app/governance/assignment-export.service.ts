@@ -109,7 +109,7 @@ export class AssignmentExportService {
     });
   }
 
-  /** Returns a line with the user's risk score, or no line if the score is unknown. */
+  /** Returns a line with the user's risk score, or an empty array if the score is unknown. */
   private async riskOf(person: AssignmentPerson): Promise<PdfContent[]> {
     if (!person.domain || !person.userId) return [];
     const riskRequest = this.people.getRisk(UserSummaryAuthType.APPROVER, person);

@@ -31,7 +31,7 @@ export class AssignmentFilterModal {
   protected readonly dialog = inject(IonModalToken);
 
   readonly filter = input.required<AssignmentFilter>();
-  /** Campaigns and decisions found in the loaded assignments. */
+  /** Campaigns and decisions to select from. They come from the loaded assignments. */
   readonly choices = input.required<FilterOptions>();
 
   protected readonly decisionWord = decisionWord;

@@ -8,13 +8,12 @@ import { filterWords } from './filter-words';
 export interface AssignmentFilter {
   /** "All", "Auditor" or "Reviewer". */
   agTypeFilter: string;
-  /** Latest decisions. Null stands for undecided assignments. */
+  /** Types of the latest decision. Null matches assignments without a decision. */
   agActionFilter: Assignment['lastDecisionType'][];
-  /** Names of the campaigns. */
   filterCampaigns: string[];
   isFlagView: boolean;
   hasPeriod: boolean;
-  /** First and last day on which the campaign may end, in the format of the date picker. */
+  /** If `hasPeriod` is set, only campaigns that end between these two days match. */
   fromFilterDate: string;
   toFilterDate: string;
 }
@@ -43,8 +42,8 @@ export function isDataFiltered(filter: AssignmentFilter) {
 export function filterAssignments(assignments: readonly Assignment[], filter: AssignmentFilter) {
   const { agTypeFilter, agActionFilter, filterCampaigns, isFlagView } = filter;
   const period = createPeriodCheck(filter);
-  // Compare the displayed words, because auditors and reviewers have different types for the same
-  // decision.
+  // Compare the displayed names, because the same decision has one type for auditors and another
+  // for reviewers.
   const actions = agActionFilter.map(decisionWord);
   return assignments.filter(
     ({ campaign, lastDecisionType, isAuditorDecision, flags }) =>
@@ -57,7 +56,8 @@ export function filterAssignments(assignments: readonly Assignment[], filter: As
 }
 
 /**
- * Returns a text with the active filters, except the campaign. The bulk-decision page displays it.
+ * Returns a description of the active filters for the bulk-decision page. The campaign is omitted,
+ * because the page already displays it as the heading.
  */
 export function activeFiltersText(filter: AssignmentFilter, searchInput: string) {
   const [fromFilterDate, toFilterDate] = createPeriodCheck(filter)
@@ -74,8 +74,8 @@ export function activeFiltersText(filter: AssignmentFilter, searchInput: string)
 }
 
 /**
- * Returns a function that checks whether a time is within the filter's period. Accepts the two
- * dates in either order. Returns undefined if there is no complete period.
+ * Returns a function that checks whether a time is within the filter's period. The two dates can be
+ * in either order. Returns undefined if the filter has no period or a date is missing.
  */
 function createPeriodCheck({ hasPeriod, fromFilterDate, toFilterDate }: AssignmentFilter) {
   if (!hasPeriod || !fromFilterDate || !toFilterDate) return undefined;
@@ -114,7 +114,10 @@ export function sortByEnd(assignments: readonly Assignment[]) {
   });
 }
 
-/** Returns the campaigns and decisions that the assignments can be filtered by. */
+/**
+ * Returns the campaigns and decisions that occur in the assignments, as options for the filter
+ * dialog.
+ */
 export function filterOptionsOf(assignments: readonly Assignment[]) {
   const names = new Set(assignments.map(({ campaign }) => campaign.campaignTemplate.name));
   const allActions = [...new Set(assignments.map(({ lastDecisionType }) => lastDecisionType))];

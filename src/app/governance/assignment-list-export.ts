@@ -14,7 +14,7 @@ interface ExportRow {
   targetUser?: AssignmentPerson;
 }
 
-/** Returns the layout of the exported document, its rows, and the records for a workbook. */
+/** Returns the layout of the PDF, the rows of the PDF, and the records for a workbook. */
 export function assignmentListExport(
   assignments: readonly Assignment[],
   { agTypeFilter, isFlagView }: AssignmentFilter,
@@ -40,16 +40,16 @@ export function assignmentListExport(
 }
 
 /**
- * If the user has no ID, removes the domain and name, so that only the email address identifies the
- * user.
+ * If the server sent no user ID, the PDF identifies the user only by email address. The function
+ * then removes the domain and name.
  */
 function withoutUnknownName(person: AssignmentPerson | undefined) {
   return person && !person.userId ? { ...person, domain: '', displayName: '' } : person;
 }
 
 /**
- * Converts an assignment to a record for the workbook. Objects without a name would become empty
- * cells, so they are converted to text.
+ * Converts an assignment to a record for the workbook. The workbook displays an object by its name,
+ * so objects without a name are converted to text. Their cells would otherwise be empty.
  */
 function toWorkbookRecord({
   campaign,

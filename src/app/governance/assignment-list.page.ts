@@ -44,7 +44,10 @@ const loadFilter = () => import('./assignment-filter.modal').then((m) => m.Assig
 
 const sortTypes = [{ text: 'Most Recent' }, { text: 'Oldest' }];
 
-/** Page that lists the user's assignments as auditor or reviewer, with the earliest due first. */
+/**
+ * Lists the assignments that the user reviews as auditor or reviewer. The earliest deadline comes
+ * first.
+ */
 @Component({
   selector: 'app-assignment-list',
   imports: [
@@ -80,8 +83,9 @@ export class AssignmentListPage {
   private readonly filter = signal(noFilter);
   private readonly searchInput = signal('');
   /**
-   * IDs of the assignments that matched the filter when it was last applied. Flagging a row doesn't
-   * update them, so the row stays in the list.
+   * IDs of the assignments that matched the filter when the user last applied it. They don't change
+   * if the user removes the flag of a row. The row stays in the list, even if only flagged rows
+   * match.
    */
   private readonly matchingIds = signal<ReadonlySet<number>>(new Set());
 
@@ -94,7 +98,7 @@ export class AssignmentListPage {
     arrange: () =>
       this.filtered().filter(({ userCanMakeDecision }) => !userCanMakeDecision === this.viewOnly()),
   });
-  /** All assignments that match the filter, including those hidden by the "View only" button. */
+  /** All assignments that match the filter, regardless of the "View only" button. */
   protected readonly filtered = computed((): Assignment[] => {
     return this.sorted(this.list.all().filter(({ id }) => this.matchingIds().has(id)));
   });
@@ -151,10 +155,7 @@ export class AssignmentListPage {
     return searchAssignments(filterAssignments(assignments, filter), this.searchInput());
   }
 
-  /**
-   * Applies the selected sort order. The assignments must be in the order in which they were
-   * loaded.
-   */
+  /** Returns the assignments in the selected order. They must be sorted by deadline already. */
   private sorted(assignments: Assignment[]) {
     return this.sortType() === sortTypes[0] ? assignments : assignments.reverse();
   }
@@ -181,7 +182,7 @@ export class AssignmentListPage {
     this.applyFilter();
   }
 
-  /** Returns the name that the decision dialog displays for the assignment. */
+  /** Returns the assignment's name, as displayed in the decision dialog. */
   protected nameOf(assignment: Assignment) {
     return nameOfSubject(assignmentSubject(assignment, this.differences()(assignment)));
   }
@@ -196,8 +197,8 @@ export class AssignmentListPage {
   }
 
   /**
-   * Opens the bulk-decision page. Bulk decisions are limited to one campaign, so the user may have
-   * to select one first.
+   * Opens the page for deciding on several assignments at once. They must belong to the same
+   * campaign, so the user selects one if the filter doesn't contain exactly one.
    */
   protected async goToEditPage() {
     const { filterCampaigns } = this.filter();
@@ -217,7 +218,8 @@ export class AssignmentListPage {
     const isOpen = await this.router.navigate(['/ag/v3/assignments/edit'], {
       queryParams: { selectedView: this.selectedView(), viewType: this.topMenuState() },
     });
-    // Clear the campaign filter, so that the list shows all campaigns when the user returns.
+    // Clear the campaign filter, so that the list shows all campaigns when the user returns. If the
+    // page didn't open, the list is still displayed and stays as it is.
     if (isOpen) this.filter.update(withCampaigns([]));
   }
 

@@ -95,8 +95,9 @@ export class AssignmentMultiDecisionListPage {
   }
 
   /**
-   * Returns the assignments that the user can decide on. The first time, they come from the
-   * assignment list. After that, they are requested again, because others may have decided on some.
+   * Returns the assignments that the user can decide on. When the page opens, the assignment list
+   * passes them on. If they are loaded again later, they come from the server, because other users
+   * may have decided on some of them.
    */
   private load(ids: readonly number[]) {
     const assignmentsFromList = this.governance.assignmentsToEdit;
@@ -131,7 +132,7 @@ export class AssignmentMultiDecisionListPage {
   }
 
   protected async decide(kind: 'approve' | 'reject') {
-    // After the last assignment is deselected, the buttons can still be pressed for a moment.
+    // The buttons can still be pressed for a moment after the user has deselected all assignments.
     if (this.bulkDecision.count()) await this.presentActionPrompt(this.typeOf(kind));
   }
 

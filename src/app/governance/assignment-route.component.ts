@@ -5,10 +5,15 @@ import { FoldingBlockComponent } from '../shared/requests/sections/folding-block
 import { RouteComponent, type ShownStep } from '../shared/requests/sections/route.component';
 
 const APPROVED = 0;
-/** Values of `actionType` for a step that wasn't reached, and for one that awaits a decision. */
+/**
+ * Values of `actionType` for steps without a decision: not reached yet, and awaiting the decision.
+ */
 const UNDECIDED_ACTIONS = [-1, 2];
 
-/** Lists the approvers of the request through which the user got the access under review. */
+/**
+ * Lists the approvers of the original access request. The access that it granted is now under
+ * review.
+ */
 @Component({
   selector: 'app-assignment-route',
   imports: [FoldingBlockComponent, RouteComponent],
@@ -35,7 +40,10 @@ export class AssignmentRouteComponent {
     source: this.workflows,
     computation: () => false,
   });
-  /** Steps to display. If the block is expanded, only the first approver of step 1 is included. */
+  /**
+   * Steps to display. While the section is collapsed, all steps are displayed. If it's expanded,
+   * only the first approver of step 1 is included.
+   */
   protected readonly displayedSteps = computed(() =>
     this.workflows()
       .filter(({ routeOrder }, at) => at === 0 || routeOrder !== 1 || !this.workflowExpanded())

@@ -21,12 +21,12 @@ import {
 } from './offered-decisions';
 
 interface AssignmentRows {
-  /** The displayed list. `all` includes the assignments hidden by a filter. */
+  /** Displayed list. Its `all` signal also includes the assignments that a filter hides. */
   list: PagedList<Assignment> & { all: Signal<Assignment[]> };
   nameOf: (assignment: Assignment) => string;
 }
 
-/** Creates the actions for the rows of the assignment list, such as approving or flagging. */
+/** Actions for the rows of the assignment list, such as approving or flagging. */
 export class AssignmentRowActions {
   private readonly auth = inject(AuthService);
   private readonly decisions = inject(AssignmentDecisionService);
@@ -57,7 +57,7 @@ export class AssignmentRowActions {
     ];
   }
 
-  /** Marks an assignment as read because the user opens it, and returns its marks. */
+  /** Marks an assignment as read when the user opens it. Returns its "read" and "flagged" marks. */
   markAsRead(assignment: Assignment) {
     const isRead = marksOf(assignment).read;
     const flags = this.setMark(assignment, 'read', true);
@@ -69,8 +69,8 @@ export class AssignmentRowActions {
   }
 
   /**
-   * Updates a mark in the list without sending it to the server. Returns all marks of the
-   * assignment.
+   * Sets the "read" or "flagged" mark of an assignment in the list, but not on the server. Returns
+   * both marks.
    */
   private setMark(assignment: Assignment, mark: Mark, isSet: boolean) {
     const { list } = this.rows;
@@ -81,7 +81,8 @@ export class AssignmentRowActions {
   }
 
   /**
-   * Toggles a mark in the list and sends it to the server. If the request fails, the mark is reset.
+   * Toggles the "read" or "flagged" mark in the list and on the server. If the request fails, the
+   * list shows the previous state again.
    */
   private toggleMark(assignment: Assignment, mark: Mark) {
     const isSet = !marksOf(assignment)[mark];

@@ -7,13 +7,16 @@ export const ASSIGNMENT_LIST = '/ag/v3/assignments';
 interface CandidateSelection {
   ids: readonly number[];
   campaign: string;
-  /** Text with the list's active filters, except the campaign. Empty if there are none. */
+  /**
+   * Description of the list's active filters, except the campaign. Empty if no other filter is
+   * active.
+   */
   filterWords: string;
 }
 
 /**
- * Stores which assignments can be selected on the bulk-decision page. They are stored with the
- * selection so that both survive a reload. Must be called in an injection context.
+ * Stores the assignments that the bulk-decision page lists. They are stored together with the
+ * user's selection, so that both survive a reload. Must be called in an injection context.
  */
 export function bulkCandidates() {
   const draft = savedDraft(() => bulkSelectionKey(ASSIGNMENT_LIST));
@@ -22,7 +25,7 @@ export function bulkCandidates() {
     ids: computed(() => candidates()?.ids),
     campaign: computed(() => candidates()?.campaign),
     filterWords: computed(() => candidates()?.filterWords),
-    /** Replaces the assignments and clears the selection. */
+    /** Replaces the listed assignments and clears the user's selection. */
     setCandidates(candidateSelection: CandidateSelection) {
       draft.clear();
       candidates.set(candidateSelection);

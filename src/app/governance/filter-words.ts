@@ -12,8 +12,8 @@ type ActiveFilters = Pick<
 >;
 
 /**
- * Returns a text with the active filters, except the campaign. Uses the labels of the filter
- * dialog.
+ * Returns a description of the active filters, with the labels of the filter dialog. The campaign
+ * is omitted.
  */
 export function filterWords(filter: Readonly<ActiveFilters>) {
   const { searchInput, agTypeFilter, agActionFilter, fromFilterDate, toFilterDate } = filter;

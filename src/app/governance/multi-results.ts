@@ -3,9 +3,9 @@ import { AppMessages } from '../core/constants/app-messages';
 import type { RowResults } from '../shared/requests/deciding/row-results';
 
 /**
- * Reads the access-governance server's response to one decision on `count` assignments. If there
- * are fewer results than assignments, the first result applies to all of them. Returns undefined if
- * the response has no results.
+ * Returns the result for each of the `count` assignments that a bulk decision was sent for. If the
+ * server returns fewer results than assignments, the first result applies to all of them. Returns
+ * undefined if the response has no results.
  */
 export function bulkDecisionResults(reply: unknown, count: number): RowResults | undefined {
   if (!Array.isArray(reply) || !reply.length) return undefined;
@@ -17,8 +17,8 @@ export function bulkDecisionResults(reply: unknown, count: number): RowResults |
 }
 
 /**
- * Returns the error message for one assignment, or null if the decision was accepted. Only an
- * `errorMessage` of null means that it was accepted.
+ * Returns the error message for one assignment, or null if the server accepted the decision. If
+ * `errorMessage` is missing or empty, the decision counts as refused.
  */
 function refusalTextOf(result: unknown) {
   const { errorMessage } = (isReply(result) ? result : {}) as { errorMessage?: string | null };

@@ -15,8 +15,8 @@ const reviewerTypes = {
 };
 
 /**
- * Returns the types for approving, rejecting and reassigning. Auditors and reviewers have different
- * types for the same decisions.
+ * Returns the decision types for approving, rejecting and reassigning. Auditors and reviewers have
+ * different types for the same decisions.
  */
 export function decisionTypesOf({ isAuditorDecision }: Pick<Assignment, 'isAuditorDecision'>) {
   return isAuditorDecision ? auditorTypes : reviewerTypes;
@@ -48,8 +48,8 @@ export interface MoreDecision {
 }
 
 /**
- * Returns the available decisions besides approving and rejecting. Auditors can't allow an
- * exception for their own access.
+ * Returns the decisions for the "More" menu, which are all except approving and rejecting. Auditors
+ * can't allow an exception for their own access.
  */
 export function moreDecisionsOf(
   assignment: Assignment,

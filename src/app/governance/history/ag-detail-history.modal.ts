@@ -6,7 +6,10 @@ import { AuthService } from '../../core/session/auth.service';
 import { HistoryComponent } from './history.component';
 import { requireHistory, taskCampaigns, taskRecords } from './past-decision';
 
-/** Dialog that shows the past decisions on an assignment of the main server. */
+/**
+ * Shows the past decisions on an assignment of the main server. For assignments of the
+ * access-governance server, see `AttestationHistoryPage`.
+ */
 @Component({
   selector: 'app-ag-detail-history',
   imports: [HistoryComponent],

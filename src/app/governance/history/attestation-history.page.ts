@@ -5,7 +5,10 @@ import { pageResource } from '../../core/http/page-resource';
 import { HistoryComponent } from './history.component';
 import { attestationCampaigns, requireHistory } from './past-decision';
 
-/** Dialog that shows the past decisions on an assignment of the access-governance server. */
+/**
+ * Shows the past decisions on an assignment of the access-governance server. For assignments of the
+ * main server, see `AgDetailHistory`.
+ */
 @Component({
   selector: 'app-attestation-history',
   imports: [HistoryComponent],

@@ -51,7 +51,8 @@ import type { PastDecision } from './past-decision';
       margin-bottom: var(--space-3);
       font-size: var(--text-m);
     }
-    /* Keep the label column narrow, because the dialog shows two cards side by side. */
+    /* Make the label column only as wide as its text, because the dialog shows two cards side by
+       side. */
     .facts {
       grid-template-columns: max-content minmax(0, 1fr);
     }

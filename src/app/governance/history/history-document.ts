@@ -14,9 +14,7 @@ import type { PastDecision } from './past-decision';
 
 const CELL: PdfMargin = [10, 20, 0, 20];
 
-/**
- * Returns the PDF of the past decisions. `people` contains the pictures of the users who made them.
- */
+/** Returns the PDF of the past decisions. `people` contains pictures of the users who decided. */
 export async function getDocumentDefinition(
   decisions: readonly PastDecision[],
   people: Pictures,

@@ -15,7 +15,10 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { DecisionCardComponent } from './decision-card.component';
 import { printedDecisions, type PastCampaign } from './past-decision';
 
-/** Content of the dialogs that show the past decisions on an assignment, grouped by campaign. */
+/**
+ * Shows the past decisions on an assignment, grouped by campaign. Used by the history dialogs of
+ * the main server and of the access-governance server.
+ */
 @Component({
   selector: 'app-history',
   imports: [
@@ -52,7 +55,7 @@ export class HistoryComponent {
 
   readonly history = input.required<PageResource<unknown>>();
   readonly campaigns = input.required<readonly PastCampaign[]>();
-  /** Records for the workbook export, as received from the server. */
+  /** Records for the workbook export, with the server's field names. */
   readonly records = input.required<readonly object[]>();
   readonly exportLabel = input.required<string>();
   readonly hasExport = input.required<boolean>();

@@ -10,15 +10,15 @@ import type { Fact } from '../../shared/requests/sections/facts.component';
 export type DecisionSide = 'Audit' | 'Review';
 
 /**
- * A past decision by an auditor or a reviewer. The histories of both servers are converted to this
- * type before they are displayed or exported.
+ * A past decision by an auditor or a reviewer. The main server and the access-governance server
+ * return histories in different formats, which are both converted to this type.
  */
 export interface PastDecision {
   campaign: string;
   side: DecisionSide;
   decider: PersonId;
   name: string;
-  /** Displayed name of the decision, such as "Approve". Empty if there is no decision. */
+  /** Displayed name of the decision, such as "Approve". Empty if nobody has decided. */
   word: string;
   facts: Fact[];
   evidences: { name: string; address?: string }[];
@@ -42,8 +42,8 @@ export function printedDecisions(campaigns: readonly PastCampaign[]) {
 }
 
 /**
- * Returns the history if it is valid. Throws an error if the response isn't a list or has empty
- * entries, because the page would otherwise report that there is no history.
+ * Returns the history, or throws an error if the response is invalid. The dialog then displays the
+ * error, and not the message that there is no history.
  */
 export function requireHistory<Campaign>(reply: Campaign[]) {
   if (!Array.isArray(reply) || !reply.every(isReply)) throw new Error('The answer is no history.');
@@ -51,8 +51,7 @@ export function requireHistory<Campaign>(reply: Campaign[]) {
 }
 
 /**
- * Removes empty entries from a list within a campaign. The remaining entries can still be
- * displayed.
+ * Removes empty entries from a list within a campaign, so that the other entries can be displayed.
  */
 function withoutEmptyEntries<Item>(list: readonly Item[] | null | undefined) {
   return (list ?? []).filter((item) => isReply(item));
@@ -90,7 +89,8 @@ function toPastDecision(step: AttestationStep, side: DecisionSide, campaign: str
 }
 
 /**
- * Converts the history of an assignment from the main server, which also includes evidence files.
+ * Converts the history of an assignment from the main server. Only this server sends evidence
+ * files.
  */
 export function taskCampaigns(
   history: readonly ReviewedCampaign[],
@@ -153,7 +153,7 @@ function dateText(date: string) {
 }
 
 /**
- * Adds "(Audit)" or "(Review)" to the user's name, because the PDF has no separate columns for
+ * Adds "(Audit)" or "(Review)" to the user's name, because the exports have no separate columns for
  * auditors and reviewers.
  */
 function nameWithSide({ DisplayName }: ReviewDecision, side: DecisionSide) {
@@ -162,9 +162,9 @@ function nameWithSide({ DisplayName }: ReviewDecision, side: DecisionSide) {
 }
 
 /**
- * Returns the URL of an evidence file, which is the server's base URL followed by ".ca" and a path.
- * If the base URL has no path, ".ca" would become part of the host name. The URL would then point
- * to another host, so the function returns undefined.
+ * Returns the URL of an evidence file, which is the main server's base URL followed by ".ca" and a
+ * path. If the base URL ends with the host name, ".ca" would become part of it and the URL would
+ * point to another host. In this case, the function returns undefined.
  */
 export function evidenceAddress(baseUrl: string, id: number | string) {
   const path = '.ca/AuditAssignment/GetEvidence?evidenceId=';
@@ -177,8 +177,9 @@ export function evidenceAddress(baseUrl: string, id: number | string) {
 }
 
 /**
- * Returns the server's records for the workbook. All records get the same fields, so that the
- * campaign's name is always in the last column.
+ * Returns the records for the workbook, with the server's field names. The order in which fields
+ * first appear determines the order of the columns. All records get the same fields, so that the
+ * campaign's name is in the last column.
  */
 export function taskRecords(history: readonly ReviewedCampaign[]) {
   const records = history.flatMap(({ ProjectName, Decisions }) =>

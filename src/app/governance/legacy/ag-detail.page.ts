@@ -47,7 +47,10 @@ import { withDeadline } from './shown-assignment';
 const loadHistory = () =>
   import('../history/ag-detail-history.modal').then((m) => m.AgDetailHistory);
 
-/** Page that shows one assignment of the main server and lets the user decide on it. */
+/**
+ * Shows one assignment of the main server and lets the user decide on it. Assignments of the
+ * access-governance server have their own page.
+ */
 @Component({
   selector: 'app-ag-detail',
   imports: [
@@ -99,7 +102,7 @@ export class AgDetailPage {
     const request = this.detail()?.request;
     return request && withDeadline(request, 'list');
   });
-  /** Marks that the user has changed since opening the page, such as "flagged". */
+  /** The "read" and "flagged" marks, if the user has changed them on this page. */
   private readonly changedMarks = signal<ItemMarks>({});
   protected readonly displayedRequest = computed(() => {
     const request = this.request();

@@ -81,7 +81,7 @@ export class AgEditPage {
   private readonly loadingDecisions = pageAction();
 
   protected readonly actionLabels = actionLabels;
-  /** Name of the campaign in the URL. Undefined if the URL doesn't contain one. */
+  /** Name of the campaign from the URL. Undefined if the URL doesn't contain a campaign. */
   protected readonly campaign = signal<string | undefined>(undefined);
   protected readonly assignments = assignmentList({
     fields: requiredParams.join(','),
@@ -101,24 +101,23 @@ export class AgEditPage {
     campaign: this.campaign,
   });
   /**
-   * Copy of the list's filter, which is restored after a reload. Without the filter, "Select All"
-   * would include assignments that weren't displayed before.
+   * Copy of the assignment list's filter, so that it still applies after a reload. Without the
+   * filter, "Select All" would also select assignments that the user hasn't seen.
    */
   private readonly filter = this.bulkDecision.draft.field(
     'filter',
     (): Partial<GrantorAgFilterMetadata> => ({}),
   );
   /**
-   * Whether the selected assignments are for auditors, who have different decisions than reviewers.
+   * Whether the selected assignments are for auditors. Auditors and reviewers have different
+   * decisions, so they can't be selected together.
    */
   private readonly isAllAuditor = computed(
     () => this.bulkDecision.chosen()[0]?.agData.isAuditorAssignment ?? true,
   );
   protected readonly decisions = computed(() => mainDecisions(this.isAllAuditor()));
 
-  /**
-   * Names of the displayed campaigns, so that users know which assignments their decision affects.
-   */
+  /** Names of the displayed campaigns, so that users know which assignments they decide on. */
   protected readonly heading = computed(
     () =>
       this.campaign() ?? (this.assignments.filter().filterCampaigns.join(', ') || 'All campaigns'),

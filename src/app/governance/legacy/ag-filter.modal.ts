@@ -8,8 +8,8 @@ import { RowFilterComponent } from '../../shared/requests/lists/row-filter.compo
 import { AssignmentFilterFieldsComponent } from '../assignment-choices.component';
 
 /**
- * Dialog for editing the filter of the legacy access reviews. Returns only the changes, and leaves
- * the active filter as it is.
+ * Dialog for editing the filter of the legacy access reviews. Returns only the changed values. The
+ * active filter stays the same until the page applies them.
  */
 @Component({
   selector: 'app-ag-filter-modal',

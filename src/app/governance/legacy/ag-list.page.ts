@@ -32,7 +32,10 @@ import { isAssignment } from './old-assignment';
 
 const sortTypes = [{ text: 'Most Recent' }, { text: 'Oldest' }] as const;
 
-/** Page that lists the user's assignments from the main server. */
+/**
+ * Lists the assignments that the user reviews on the main server. Those on the access-governance
+ * server have their own page.
+ */
 @Component({
   selector: 'app-ag-list',
   imports: [
@@ -143,8 +146,8 @@ export class AgListPage {
   }
 
   /**
-   * Opens the bulk-decision page. Bulk decisions are limited to one campaign, so the user may have
-   * to select one first.
+   * Opens the page for deciding on several assignments at once. They must belong to the same
+   * campaign, so the user selects one if the filter doesn't contain exactly one.
    */
   protected async goToEditPageV2() {
     const { filterCampaigns, isAdminMode } = this.filter();

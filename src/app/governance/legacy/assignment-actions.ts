@@ -38,9 +38,7 @@ import {
 } from './campaign-decisions';
 import { isAssignment, hasNoTask } from './old-assignment';
 
-/**
- * Creates the actions for the rows of the legacy assignment list, such as approving or flagging.
- */
+/** Actions for the rows of the legacy assignment list, such as approving or flagging. */
 export class AssignmentActions {
   private readonly approverService = inject(ApproverService);
   private readonly auth = inject(AuthService);
@@ -90,7 +88,8 @@ export class AssignmentActions {
     const isStillOnPage = createPageCheck(this.router);
     const access = await this.loadReviewedAccess(agData.assignmentTaskId).catch(
       (error: unknown) => {
-        // Users without permission to see the campaign owner can still make a decision.
+        // Users who aren't allowed to see the campaign owner can still decide, so ignore this
+        // error.
         if (error instanceof HttpErrorResponse && error.status === 403) return undefined;
         showError(this.utility, error);
         return 'unknown' as const;

@@ -43,7 +43,7 @@ function open(page: 'list' | 'many', extraFilter = {}) {
   };
 }
 
-it('the bulk-decision page uses the loaded rows, and rounds their deadlines differently', () => {
+it('the bulk-decision page uses the loaded rows, with its own units for deadlines', () => {
   const list = open('list');
   list.work.useFilterOf('ag');
   list.work.load();

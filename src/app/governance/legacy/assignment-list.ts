@@ -11,15 +11,16 @@ interface BulkPageOptions {
 }
 
 /**
- * Loads the user's assignments from the main server. If the filter hasn't changed, the
- * bulk-decision page uses the rows that the list page has already loaded.
+ * Creates the list of the user's assignments on the main server. It's used by the list page and the
+ * bulk-decision page. If both have the same filter, the rows are loaded only once.
  */
 export function assignmentList(bulkPage?: BulkPageOptions) {
   const approverService = inject(ApproverService);
   const fields = bulkPage?.fields ?? RequestFields.JoinedRequiredParams;
   return new WorkList({
     load: (filter, showLoader) => approverService.getAgAssignments(fields, showLoader, filter),
-    // The list page and the bulk-decision page round deadlines differently.
+    // The list page and the bulk-decision page use different units for deadlines, such as months or
+    // years.
     prepare: (row) => withDeadline(row, bulkPage ? 'standard' : 'list'),
     sharedRows: bulkPage ? 'read' : 'readAndWrite',
     extraFilter: bulkPage?.extraFilter,

@@ -18,8 +18,8 @@ interface FactSection {
 }
 
 /**
- * Loads the sections of an assignment's page. Each section is displayed as soon as its response
- * arrives. Must be created in an injection context.
+ * Loads the data for the sections of an assignment's page. Each section is displayed as soon as its
+ * data has loaded. Must be created in an injection context.
  */
 export class AssignmentSections {
   private readonly approverService = inject(ApproverService);
@@ -28,7 +28,10 @@ export class AssignmentSections {
   private readonly isAdminMode: () => boolean;
 
   private readonly taskId = computed(() => this.request()?.agData?.assignmentTaskId);
-  /** IDs of the request that granted the access, in the form that the shared sections expect. */
+  /**
+   * IDs of the request through which the user got the access. The shared section components expect
+   * the IDs in this form.
+   */
   readonly grantingRequest = computed(() => {
     const { requestId = 0, routableItemID } = this.request() ?? {};
     return { id: requestId, routableItemId: routableItemID };
@@ -53,7 +56,7 @@ export class AssignmentSections {
       ),
     hidesErrorDialog: true,
   });
-  /** The privilege or role under review. */
+  /** The privilege or role that the reviewer decides on. */
   readonly ccRolePrivData = computed(() => this.reviewedAccess.value()?.access);
   private readonly campaignDetails = pageResource({
     params: this.taskId,
@@ -61,13 +64,13 @@ export class AssignmentSections {
     hidesErrorDialog: true,
   });
 
-  /** Set by the sections that load this data, because the export needs it too. */
+  /** Privileges and form data that the page's sections have loaded. The export uses them too. */
   readonly roleData = signal<RolePrivilege[]>([]);
   readonly formData = signal<RequestForm | undefined>(undefined);
 
   /**
-   * Organizational units for an account that the role creates. The page doesn't display them, but
-   * users see a warning if the request fails.
+   * Organizational units for the account that comes with a role. The page doesn't display them, but
+   * shows a warning if they can't be loaded.
    */
   readonly provisioningOptions = pageResource({
     params: () =>

@@ -17,8 +17,8 @@ export function mainDecisions(isAuditor: boolean) {
 }
 
 /**
- * Returns the decisions for the two main buttons. The row may also be a request that isn't an
- * assignment.
+ * Returns the two decisions that have their own buttons. The row can also be a request that isn't
+ * an assignment.
  */
 export function mainDecisionsOf(row: FulfilmentRequest) {
   return isAssignment(row)
@@ -26,15 +26,15 @@ export function mainDecisionsOf(row: FulfilmentRequest) {
     : ({ approve: 'approve', deny: 'deny' } as const);
 }
 
-/** Returns the label of a decision in the dialog for a single assignment. */
+/** Returns the label of a decision for the dialog that confirms it. */
 export function decisionLabel(row: FulfilmentRequest, key: DecisionKey) {
   if (key !== 'allow' || !isAssignment(row)) return actionLabels[key];
   return row.agData.isAuditorAssignment ? 'Allow exception' : 'Allow';
 }
 
 /**
- * Creates a function that returns the decisions for the "More" menu. Campaign owners can't return
- * an assignment to themselves. Must be called in an injection context.
+ * Creates a function that returns the decisions for the "More" menu. "Return to Campaign Owner" is
+ * omitted if the user is the owner. Must be called in an injection context.
  */
 export function createMoreDecisions() {
   const auth = inject(AuthService);
@@ -50,8 +50,8 @@ export function createMoreDecisions() {
 }
 
 /**
- * Creates a function that loads the privilege or role under review, with the campaign's owner. Must
- * be called in an injection context.
+ * Creates a function that loads the privilege or role under review. The result includes the
+ * campaign owner. Must be called in an injection context.
  */
 export function reviewedAccessLoader() {
   const approverService = inject(ApproverService);

@@ -11,14 +11,14 @@ export const oldAssignmentDetail = storedRecord<ApproverDetail<FulfilmentRequest
 
 export type OldAssignment = FulfilmentRequest & { agData: AgData };
 
-/** Returns whether the row is an assignment. The server may also list other requests. */
+/** Returns whether the row is an assignment. The server's list can also contain other requests. */
 export function isAssignment(row: FulfilmentRequest): row is OldAssignment {
   return row.vondRequestType === RequestKind.AgAssignment && !!row.agData;
 }
 
 /**
- * Returns whether the row is an assignment without a task ID. A decision would then be sent with
- * the request's ID and apply to the request itself.
+ * Returns whether the row is an assignment without a task ID. Users can't decide on such a row,
+ * because the server would apply the decision to the request instead of the assignment.
  */
 export function hasNoTask({ vondRequestType, agData }: FulfilmentRequest) {
   return vondRequestType === RequestKind.AgAssignment && !agData;

@@ -9,7 +9,10 @@ import { isAssignment } from './old-assignment';
 
 const colors = { success: 1, warning: 2, danger: 3 } as const;
 
-/** Adds the displayed values to a row. The deadline of an assignment is the end of its campaign. */
+/**
+ * Returns the row with the texts and the color that are displayed. For an assignment, the displayed
+ * date is the end of its campaign.
+ */
 export function withDeadline(
   row: FulfilmentRequest,
   variant: DeadlineVariant,
