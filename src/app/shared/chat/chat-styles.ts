@@ -3,11 +3,11 @@
  */
 export const FONT = 'proxima-nova, sans-serif';
 
-/**
- * Styles of the chat widget. They use the page's CSS variables, because the page may be in light
- * mode while the operating system is in dark mode.
- */
 const BORDER = '1px solid var(--edge)';
+/**
+ * Styles of the chat widget for both color schemes. They use the page's CSS variables, because the
+ * page may be in light mode while the operating system is in dark mode.
+ */
 const common = {
   backgroundColor: 'transparent',
   primaryFont: FONT,

@@ -11,8 +11,8 @@ import { endOfToday, isInOrder } from './local-day';
 import { QuillonDatepickerComponent } from './quillon-datepicker.component';
 
 /**
- * Date filter with a "from" and a "to" field. An empty string means that there is no limit.
- * `localDay` returns the day of any other value.
+ * Date filter with a "from" and a "to" field. An empty string means that there is no limit. Other
+ * values contain a time. To get only the day, call `localDay`.
  */
 @Component({
   selector: 'app-date-pair',

@@ -8,8 +8,8 @@ import {
 export type PeriodEnd = 'first' | 'last';
 
 /**
- * Returns the first or the last second of today, so that a filter from today to today covers the
- * whole day.
+ * Returns the beginning or the end of today, depending on `end`. This way, a filter from today to
+ * today covers the whole day.
  */
 export function endOfToday(end: PeriodEnd) {
   return end === 'first' ? toFirstMinuteIsoString(new Date()) : toLastMinuteIsoString(new Date());

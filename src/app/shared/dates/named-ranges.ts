@@ -12,8 +12,8 @@ export function allTime(today: Date): DayRange {
 
 /**
  * Returns the first and last day of a named range, or undefined for other names, such as "Custom".
- * The two servers spell the names differently: "This Week" or "ThisWeek", "All" or "All_All". Weeks
- * end on Sunday.
+ * The main server and the reporting server spell the names differently, for example "This Week" and
+ * "ThisWeek". Weeks end on Sunday.
  */
 export function namedRange(name: string, today: Date): DayRange | undefined {
   const [year, month, day] = [today.getFullYear(), today.getMonth(), today.getDate()];

@@ -93,8 +93,8 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
   readonly ableNeverSet = input(false);
   readonly showNowInsteadNever = input(false);
   /**
-   * For filters: the calendar of an empty field starts at the beginning or end of today, instead of
-   * the current time.
+   * Set this in filters. If the field is empty, the calendar then suggests the beginning or the end
+   * of today instead of the current time.
    */
   readonly periodEnd = input<PeriodEnd>();
   /**
@@ -165,7 +165,8 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
     );
     this.suggestedDate.set(undefined);
     if (!chosen) return this.cancelled.emit();
-    // The calendar returns no seconds, but a period must include the last minute of its last day.
+    // The calendar returns times without seconds. Add them at the end of a period, so that it
+    // includes the last minute.
     const isWholeDay = this.periodEnd() === 'last';
     this.writeValue(isWholeDay ? chosen.replace('T23:59:00', 'T23:59:59') : chosen);
     this.onDateChange.emit(this.value());
@@ -181,8 +182,8 @@ function toDate(text: DateText) {
 }
 
 /**
- * Returns the latest date for the calendar. Without it, Ionic offers no years after the current
- * one.
+ * Returns the latest date that can be selected if the page sets no limit. Without a limit, Ionic
+ * offers no years after the current one.
  */
 function latestDate(...known: DateText[]) {
   const years = known.map((text) => toDate(text)?.getFullYear() ?? 0);

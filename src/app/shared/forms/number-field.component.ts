@@ -2,9 +2,9 @@ import { Component, computed, input, linkedSignal, output, signal } from '@angul
 import { IonInput } from '@ionic/angular/ion-input';
 
 /**
- * Field for a whole number. Keeps invalid text, because a native number field would return an empty
- * value, which counts as 0. Before sending data, pages call `refusesNumbers` to check all number
- * fields.
+ * Field for a whole number. It's a text field, because a native number field returns an empty value
+ * for invalid text, and pages treat an empty value as 0. Before sending data, pages call
+ * `refusesNumbers` to check all number fields.
  */
 @Component({
   selector: 'app-number-field',
@@ -33,8 +33,7 @@ import { IonInput } from '@ionic/angular/ion-input';
     :host:has(small) {
       --edge: var(--danger);
     }
-    /* Positioned outside the layout, so that the error message doesn't move the content below
-       it. */
+    /* Takes up no space, so that the content below doesn't move when the error message appears. */
     small {
       position: absolute;
       top: 100%;

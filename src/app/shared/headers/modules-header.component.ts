@@ -73,8 +73,8 @@ export class ModulesHeaderComponent {
   readonly backIcon = input('arrow-back-outline');
   readonly showHome = input(false);
   /**
-   * Emits when the user taps the back button of a dialog. On a page, the button triggers a session
-   * event instead.
+   * Emits when the user taps the back button of a dialog. The back button of a page doesn't emit
+   * this, but calls `EventService.backPage`.
    */
   readonly backEvent = output();
 

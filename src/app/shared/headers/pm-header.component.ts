@@ -12,8 +12,8 @@ import {
 import { LcHeaderComponent } from './lc-header.component';
 
 /**
- * Header of the password and help-desk pages. Shows the current action, and a card of the user it
- * applies to.
+ * Header of the password and help-desk pages. Shows the name of the current action, and a card of
+ * the user to whom the action applies.
  */
 @Component({
   selector: 'app-pm-header',
@@ -46,7 +46,8 @@ export class PmHeaderComponent {
   readonly userId = input<string>();
   readonly showFilter = input(false);
   /**
-   * Options of the user's card. By default, the card shows the user's systems, but not the risk.
+   * Options of the user's card. By default, the card shows the user's systems, but not their risk
+   * score.
    */
   readonly options = input<UserSummaryOptions>({ ignoreRisk: true });
   readonly filterEvent = output();

@@ -1,6 +1,9 @@
 import { effect } from '@angular/core';
 
-/** Milliseconds after a move in which a tap was probably meant for another row. */
+/**
+ * In ms. If rows have moved and the user taps one of them sooner than this, they probably meant
+ * another row.
+ */
 const RECENT_MOVE = 500;
 
 /**

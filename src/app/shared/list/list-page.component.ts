@@ -83,11 +83,14 @@ export class ListPageComponent<Row> {
   readonly rowNoun = input('');
   /** Number of rows to show in the footer, if the page displays only some of the loaded rows. */
   readonly number = input<number>();
-  /** Whether a filter is active. If so, the tools stay visible even if the list is empty. */
+  /**
+   * Whether a filter is active. If so, the search field and the sort button stay visible even if
+   * the list is empty.
+   */
   readonly isFiltered = input(false);
   /**
-   * For pages that render their rows themselves: whether they show placeholders although the list
-   * isn't loading yet.
+   * For pages that render their rows themselves. True while the page displays placeholders, so that
+   * the text for an empty list is hidden.
    */
   readonly isWaiting = input(false);
   /** Approximate height of a row in pixels. */
@@ -116,7 +119,7 @@ export class ListPageComponent<Row> {
   protected readonly isKeyboardUp = signal(false);
   protected readonly isLoading = computed(() => this.list().state() === 'loading');
   private readonly hasRows = computed(() => this.list().rows().length > 0);
-  /** Undefined until the server has returned the number. */
+  /** Number of rows to display in the footer. Undefined until the server has returned it. */
   protected readonly count = computed(() =>
     this.list().pageNumber() || this.list().total()
       ? (this.number() ?? this.list().total())
@@ -157,8 +160,8 @@ export class ListPageComponent<Row> {
     afterEveryRender({
       read: () => {
         const rows = this.element.querySelector('app-long-list');
-        // After the user has pressed "Try again", the list has the focus when its rows appear. It
-        // must stay focusable, so that the user doesn't lose their place.
+        // After the user has pressed "Try again", the list has the focus when its rows appear. Keep
+        // it focusable even if the rows contain controls. Otherwise, the focus would be lost.
         const hasFocus = rows?.parentElement === document.activeElement;
         this.isListFocusable.set(!!rows && (hasFocus || !hasControl(rows)));
       },

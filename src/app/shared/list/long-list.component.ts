@@ -26,16 +26,16 @@ const FRAME_HEIGHT = 300;
 const isSame = (one: number[], other: number[]) => String(one) === String(other);
 
 /**
- * The row at the top edge of the screen, which keeps its position when other rows change. `above`
- * is the height of its part above the edge. If `id` is undefined, the list begins below the edge.
+ * The row at the top edge of the visible area. It keeps its position on screen when other rows
+ * change. If the list begins below that edge, `id` is undefined.
  */
 interface Anchor {
   id?: unknown;
   index: number;
   above: number;
   /**
-   * IDs of all rows when the anchor was set. If the anchor row is removed, the next row that still
-   * exists replaces it.
+   * IDs of all rows when the anchor was set. If the anchor row is removed, they determine which row
+   * follows it and becomes the new anchor.
    */
   ids: readonly unknown[];
 }
@@ -78,14 +78,15 @@ interface Anchor {
     :host {
       display: flow-root;
     }
-    /* If the user prefers reduced motion, all elements have a transition of 1 ms. With that delay,
-       the rows would jump when the margins between them change. */
+    /* If the user prefers reduced motion, all elements have a transition of 1 ms. The margins
+       between the rows would then change with a delay, and the rows would jump. */
     div {
       transition-property: none;
     }
   `,
-  // Removed rows disappear a moment before a margin replaces them. The minimum height prevents the
-  // page from becoming shorter in between, because iPhones would then scroll back.
+  // Rows that are scrolled out of view are removed from the DOM, and a margin fills their space a
+  // moment later. The minimum height prevents the page from becoming shorter in between, because
+  // iPhones would then scroll up.
   host: { '[style.min-height.px]': 'height()' },
 })
 export class LongListComponent<Row> {
@@ -154,8 +155,8 @@ export class LongListComponent<Row> {
   private readonly indexes = linkedSignal<ReturnType<typeof this.plan>, number[]>({
     source: this.plan,
     computation: ({ wanted, ids, height }, before) => {
-      // If the row height has changed, all rows need a new layout, which is as slow as rendering
-      // new rows. So they are also rendered in several steps.
+      // If `rowHeight` has changed, treat all rows as missing, so that they are rendered in several
+      // steps. Their new layout takes as long as rendering new rows.
       const kept = before?.source.height === height ? before.value : [];
       const present = new Set(kept.map((index) => before?.source.ids[index]));
       const missing = wanted.filter((index) => !present.has(ids[index]));
@@ -181,7 +182,10 @@ export class LongListComponent<Row> {
 
   private isFrameRequested = false;
   private scroller: HTMLElement | undefined;
-  /** Positions when the anchor was set. */
+  /**
+   * Positions at the time when the anchor was set. `keepScrollPosition` compares them with the
+   * current ones.
+   */
   private anchorPosition = { anchorTop: 0, scrollTop: 0 };
 
   constructor() {
@@ -235,8 +239,8 @@ export class LongListComponent<Row> {
   }
 
   private updateAnchor() {
-    // While another page covers this one, the scroll container has no height. The anchor must not
-    // change, so that the list has the same position when the user returns.
+    // If another page covers this one, the scroll container has no height. Keep the anchor, so that
+    // the list has the same position when the user returns.
     if (!this.scroller?.clientHeight) return;
     const edge =
       this.scroller.getBoundingClientRect().top - this.element.getBoundingClientRect().top;
@@ -264,8 +268,8 @@ export class LongListComponent<Row> {
     const shift = this.anchorTop() - this.anchorPosition.anchorTop;
     if (Math.abs(shift) < 0.5 || !this.scroller?.clientHeight) return;
     const { scrollTop, scrollHeight, clientHeight } = this.scroller;
-    // If the list was scrolled to its end and has become shorter, the browser has already scrolled
-    // up.
+    // If the list was scrolled to its end and has become shorter, the browser has already reduced
+    // `scrollTop`. Start from the earlier value, so that the shift isn't applied twice.
     const isAtEnd = scrollTop + clientHeight >= scrollHeight - 1;
     const before = isAtEnd ? Math.max(scrollTop, this.anchorPosition.scrollTop) : scrollTop;
     this.scroller.scrollTop = before + shift;

@@ -82,7 +82,7 @@ export interface RowAction {
       background: var(--fill);
       color: var(--ink);
     }
-    /* On touchscreens, :hover still applies after a tap. */
+    /* Only for devices with a mouse, because :hover still applies after a tap on touchscreens. */
     @media (hover: hover) {
       ion-item:hover .all {
         opacity: 1;

@@ -23,8 +23,9 @@ export function indexAt(tops: readonly number[], distance: number) {
 }
 
 /**
- * Returns the indexes of the rows near a screen that begins `edge` pixels below the top of the
- * list. The rows from that edge downward come first, followed by those above, from bottom to top.
+ * Returns the indexes of the rows in and near the visible area. `edge` is the distance from the top
+ * of the list to the top of the visible area. The rows below this edge come first, followed by
+ * those above it, from bottom to top.
  */
 export function indexesNear(tops: readonly number[], edge: number, screenHeight: number) {
   const start = indexAt(tops, edge);

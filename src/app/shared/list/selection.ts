@@ -3,10 +3,9 @@ import { computed, signal, type WritableSignal } from '@angular/core';
 export type Selection<Row> = ReturnType<typeof selection<Row>>;
 
 /**
- * Stores which rows of a list are selected, by their IDs. The records themselves aren't changed. If
- * a selected row is no longer listed, it doesn't count. If it's listed again, it's selected again,
- * unless `none` was called. Pass `ids` from `savedDraft` to keep the selection when the user leaves
- * the page.
+ * Stores the IDs of the selected rows of a list, without changing the records. A selected row that
+ * is no longer listed is ignored. If it's listed again, it's still selected, unless `none` was
+ * called. Pass `ids` from `savedDraft` to keep the selection when the user leaves the page.
  */
 export function selection<Row, Id = unknown>(
   rows: () => readonly Row[],

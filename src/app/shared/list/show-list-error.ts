@@ -5,7 +5,8 @@ import { Refusal } from '../../core/http/outcome';
 
 /**
  * Shows a dialog if loading a list fails. Use it at the end of the list's `load`. If `showsRefusal`
- * is false and the server has refused the request, only the list itself shows the message.
+ * is false, there is no dialog for requests that the server has refused, because the list itself
+ * shows the server's message.
  */
 export function showListError<Page>(utility: UtilityService, showsRefusal = true) {
   return tap<Page>({

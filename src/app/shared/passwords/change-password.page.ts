@@ -147,8 +147,9 @@ export class ChangePasswordPage {
   }
 
   /**
-   * Returns a note if there was no response to the previous attempt. If that attempt has changed
-   * the password, the old password is now wrong, and the new one can't be used again.
+   * Returns a note if there was no response to the previous attempt. The server may have changed
+   * the password then. In this case, it now rejects the old password as wrong, and the new one as
+   * already used.
    */
   private unconfirmedNote(target: ChangeTarget) {
     return this.drafts.unconfirmedDrafts(this.change.about(target)).length

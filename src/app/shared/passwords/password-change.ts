@@ -59,7 +59,7 @@ type ChangeOutcome =
 export function changeOutcomeOf(reply: unknown): ChangeOutcome {
   const fields: ChangePasswordReply = isReply(reply) ? reply : {};
   const { resultCode, returnCode, ticketId, resultMessage, message, resultMessages } = fields;
-  // If the response isn't an object, it may be an error message.
+  // Pass on a response that isn't an object, because it may be the text of an error message.
   const outcome = parseOutcome(
     isReply(reply) ? { returnCode, ticketId, message: resultMessage || message } : reply,
   );

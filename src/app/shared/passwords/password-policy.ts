@@ -116,7 +116,8 @@ export class PasswordPolicy {
     if (!password.trim()) return 'Enter the new password.';
     if (!confirmation.trim()) return 'Enter the confirm password.';
     if (password !== confirmation) return 'The confirm password must match the new password.';
-    // Some servers accept characters that need more than one byte, but the sign-in can't send them.
+    // Reject characters that need more than one byte, even if the server would accept them. The
+    // user couldn't sign in with such a password, because the sign-in can't send these characters.
     return isOneByte(password) ? '' : NOT_ONE_BYTE;
   }
 

@@ -9,8 +9,8 @@ import { MfaConstants } from '../../core/constants/mfa-constants';
 import { StorageKeys } from '../../core/constants/storage-keys';
 
 /**
- * Maximum pause in milliseconds. After a longer pause, a user who isn't signed in has to verify
- * their identity again.
+ * In ms. If a user who isn't signed in does nothing for longer than this, they must verify their
+ * identity again.
  */
 const MAX_PAUSE = 5 * 60_000;
 
@@ -24,8 +24,8 @@ export class PasswordProofService {
   private readonly utility = inject(UtilityService);
 
   constructor() {
-    // Runs before the page handles the input, because the input may come from the computer's next
-    // user.
+    // Capture the input, so that an expired verification is deleted before the page reacts. The
+    // input may come from another person who now uses the computer.
     for (const type of ['pointerdown', 'keydown'])
       document.addEventListener(type, () => this.noteInput(), { capture: true });
   }
@@ -60,16 +60,16 @@ export class PasswordProofService {
   }
 
   /**
-   * Ends the verification of a user who is done, unless they are signed in. Users who can't sign in
-   * are often at another user's computer, and leave the page open.
+   * Deletes the verification after the user has completed their task, unless they are signed in.
+   * Users who can't sign in often use a colleague's computer, and leave the page open.
    */
   finish() {
     if (!this.auth.loggedIn()) this.forget();
   }
 
   /**
-   * Deletes the verification. Otherwise, the MFA selection would still offer the methods of an
-   * expired one.
+   * Deletes the verification and its list of MFA methods. Otherwise, the page for selecting an MFA
+   * method would still offer the methods of an expired verification.
    */
   forget() {
     this.pm.authenticationPickList = null;

@@ -81,8 +81,8 @@ export class PeopleDialogs {
   }
 
   /**
-   * Opens a dialog about a user. By default, it isn't animated, because several of these dialogs
-   * can be open on top of each other.
+   * Opens a dialog about a user. Several of these dialogs can be open on top of each other, so they
+   * aren't animated by default.
    */
   private open(...[load, name, inputs, animated = false]: [...Opened, animated?: boolean]) {
     return this.dialogs.open(name, load, inputs, { animated });

@@ -6,8 +6,8 @@ export function accountOf(person: Partial<PersonId> | null | undefined) {
 }
 
 /**
- * Isolates a name that contains characters for the text direction, so that they don't affect the
- * text around the name.
+ * Some names contain invisible characters that change the text direction. Adds isolation characters
+ * to such a name, so that the text around it keeps its direction.
  */
 export function isolateDirection(name: string) {
   return /\p{Bidi_Control}/u.test(name) ? `\u2068${name}\u2069` : name;

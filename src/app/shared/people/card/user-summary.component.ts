@@ -107,7 +107,10 @@ export class UserSummaryComponent {
     () => this.connectorsLoad.value()?.found?.response?.systemConnectors,
   );
   protected readonly systems = computed(() => this.accounts()?.map(badgeOf) ?? []);
-  /** Whether the user doesn't exist, as far as is known. */
+  /**
+   * Whether to show that the user wasn't found. That is the case if the user's ID is missing, or if
+   * the server returned no accounts.
+   */
   protected readonly isMissing = computed(() => {
     const { domain, userId } = this.actionUser() ?? {};
     if (!domain || !userId) return true;
@@ -126,8 +129,8 @@ export class UserSummaryComponent {
       const accounts = this.accounts();
       const key = personKey(person.domain, person.userId);
       const { userOfConnectors: former } = this.helpDesk;
-      // While the accounts of this user are loading, clears those of the previous user. Otherwise,
-      // the agent could change the wrong accounts.
+      // While the accounts of this user are loading, clear those of the previous user. Otherwise,
+      // the help-desk agent could change the wrong accounts.
       const isOutdated = this.connectorsLoad.isLoading() && !!former && former !== key;
       if (accounts || isOutdated) this.targetAccounts.set(person, accounts ?? []);
     });
@@ -170,8 +173,9 @@ export class UserSummaryComponent {
 }
 
 /**
- * Loads one part of the user's data. The value is wrapped in an object, because missing data isn't
- * an error. The card itself shows errors, so there is no dialog.
+ * Loads one part of the user's data. `pageResource` treats a missing value as an error, but a user
+ * may have no risk score, for example. Therefore, the value is wrapped in an object. The card
+ * itself shows errors, so there is no dialog.
  */
 function loadPart<Person, Data>(
   params: () => Person | undefined,

@@ -51,7 +51,7 @@ export class GssUserListComponent {
 
   /** The users to list. The selection is stored in the `isSelected` property of these records. */
   readonly userDataList = input<UserRow[]>();
-  /** Whether tapping a user selects them. Otherwise, their details open. */
+  /** Whether tapping a user selects them instead of opening their details. */
   readonly allowSelection = input(false);
   readonly multiple = input(true);
   /**

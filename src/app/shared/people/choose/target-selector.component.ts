@@ -48,8 +48,8 @@ export interface TargetQuery {
 export type TargetSearch = (query: TargetQuery, pageNumber: number) => Observable<UserPage>;
 
 /**
- * The selected user, and the search that found them. Another system may have been selected since
- * then.
+ * The selected user, and the search that found them. `connectorId` is the system of that search,
+ * even if the user has selected another system in the meantime.
  */
 export interface TargetPick extends TargetQuery {
   user: UserRow;

@@ -94,7 +94,7 @@ export class UserPickerComponent {
   readonly heading = input.required<string>();
   readonly users = input.required<UserRow[]>();
   readonly usersLoading = input(false);
-  /** Whether the users couldn't be loaded. If so, the dialog doesn't say that there are none. */
+  /** Whether the users couldn't be loaded. If so, the message for an empty list is hidden. */
   readonly hasFailed = input(false);
   readonly sortBy = model<UserSort>(OwnerSortOptions.sortList[0]);
   readonly searched = output<string>();
@@ -105,8 +105,8 @@ export class UserPickerComponent {
   /** The user who was tapped last. */
   protected readonly selectedUser = signal<UserRow | undefined>(undefined);
   /**
-   * The selected user to display at the top. Changes only with a new search or sort order, so that
-   * no row moves when it's tapped.
+   * The selected user, if displayed above the other users. Only changes when the user searches or
+   * sorts, so that rows don't move when they are tapped.
    */
   private readonly userAtTop = signal<UserRow | undefined>(undefined);
   protected readonly selectedBefore = computed(() => {
@@ -142,8 +142,8 @@ function isSame(one: UserRow, other?: UserRow) {
 }
 
 /**
- * Adds a display name, and the `domainUserId` by which decisions identify the user, if they're
- * missing.
+ * Adds a `displayName` and a `domainUserId` if the server's response contains none. Requests that
+ * decide on something identify users by their `domainUserId`.
  */
 export function namedUser(user: UserRow): UserRow {
   const domainUserId = user.domainUserId || `${user.domain}\\${user.userId}`;

@@ -48,11 +48,11 @@ export function withUsers(users: readonly UserRow[], added: readonly UserRow[]) 
 export class UserRowsComponent {
   readonly list = input.required<PagedList<UserRow>>();
   readonly key = input<'displayName' | 'userLogonName'>('displayName');
-  /** Whether tapping a user selects them. Otherwise, their details open. */
+  /** Whether tapping a user selects them instead of opening their details. */
   readonly canChoose = input(false);
   /**
-   * Selected users in the order in which they were selected. Their `ordinal` takes precedence over
-   * the one in `list`.
+   * Selected users in the order in which they were selected. For owners of a group, `ordinal`
+   * indicates the primary owner. The value here takes precedence over the one in `list`.
    */
   readonly chosen = model<UserRow[]>([]);
   /**

@@ -4,8 +4,8 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { PhoneShell } from '../../../core/device/phone-shell';
 
 /**
- * Provides what a view needs if it can be opened both as a dialog and as a page of manual
- * fulfillment.
+ * For pages about a user that open as a dialog, or as a page of manual fulfillment. Handles the
+ * differences between the two.
  */
 export function personView() {
   const dialog = inject(IonModalToken, { optional: true });

@@ -126,7 +126,8 @@ export class UserDetailPage {
   protected goToManagerInfo() {
     const manager = this.details.value()?.managerDetails;
     if (manager) void this.dialogs.showManagerInfo(manager);
-    // The details couldn't be loaded, so it's unknown whether the user has a manager.
+    // If the details couldn't be loaded, it's unknown whether the user has a manager, so load them
+    // again.
     else if (this.details.failure()) this.details.reload();
     else void this.utility.displayErrorAlert(MessageConstants.NO_MANAGER);
   }
