@@ -61,9 +61,9 @@ export class ApproverEditPage {
     backTo: '/approver/requests',
   });
   /**
-   * Copy of the shared filter, which a reload would reset. With another filter, "Select All" could
-   * include requests that the approver hasn't seen. Also, an administrator would decide as an
-   * ordinary approver.
+   * Filter of the request list. It's stored here too, because a reload resets the shared filter.
+   * Without the filter, "Select All" could include requests that the approver hasn't seen, and an
+   * administrator would decide as an ordinary approver.
    */
   private readonly filter = this.bulkDecision.draft.field(
     'filter',
@@ -74,7 +74,7 @@ export class ApproverEditPage {
     if (this.approverService.approverListData && this.approverService.approverSettings()) {
       this.inbox.resume();
     } else {
-      // The settings define which decisions require a comment.
+      // Load the settings too, because they define which decisions require a comment.
       this.approverService
         .renewSettings()
         .subscribe({ error: (error) => showError(this.utility, error) });

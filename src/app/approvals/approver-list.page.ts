@@ -91,8 +91,8 @@ export class ApproverListPage {
     this.approverService
       .renewSettings()
       .subscribe({ error: (error) => showError(this.utility, error) });
-    // Opening this page from a menu removes the filter. The filter still exists if the user returns
-    // from a request or from "Edit".
+    // The filter is stored as a draft, which is cleared when the user opens this page from a menu.
+    // The draft still exists if the user returns from a request or from "Edit".
     if (this.drafts.hasDraft('/approver/requests')) this.inbox.load();
     else this.inbox.restart();
   }

@@ -67,7 +67,7 @@ export class InboxList {
     });
   }
 
-  /** Shows the rows that another page has already loaded. */
+  /** Shows the rows that another page has already loaded, instead of loading them again. */
   resume() {
     this.query.set(copyOf(this.filter()));
   }

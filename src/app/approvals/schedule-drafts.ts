@@ -40,7 +40,8 @@ export function scheduleDraft(
 
 /**
  * Reads the dates that the approver selected on a request's page. They also apply if the approver
- * then decides in a list. Otherwise, an account due to be deleted next month would be deleted now.
+ * then decides the request in a list. Without them, an account due to be deleted next month would
+ * be deleted immediately.
  *
  * Must be called in an injection context.
  */

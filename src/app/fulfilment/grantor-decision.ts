@@ -26,8 +26,8 @@ export interface ValidationError {
 }
 
 /**
- * Returns the reason why a grantor's decision can't be sent, if any. Only "done" requires the
- * item's asset, account or notes fields.
+ * Returns the reason why a grantor's decision can't be sent, if any. The item's asset, account and
+ * notes fields are required only for the decision "done".
  */
 export function validateGrantorRequest(
   item: GrantorItemData,
@@ -81,7 +81,7 @@ export function grantorFields(item: GrantorItemData, comment: string): Partial<D
     };
   }
   if (needsNotes(options)) {
-    // If the notes field was left blank, the comment is also used as notes.
+    // If the grantor didn't fill in the notes field, the comment is also used as notes.
     return { Notes: item.hadNotesField && isBlank(notes) ? comment : notes };
   }
   return {};

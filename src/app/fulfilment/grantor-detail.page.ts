@@ -91,7 +91,10 @@ export class GrantorDetailPage {
   protected readonly isGrantorItem = computed(
     () => this.request()?.vondRequestType === RequestKind.Grantor,
   );
-  /** ID of the item's request, in the form that the shared sections expect. */
+  /**
+   * IDs of the item's request and of its privilege or role, under the names that the shared
+   * sections expect.
+   */
   protected readonly requestReference = computed(() => {
     const { requestId = 0, routableItemID } = this.request() ?? {};
     return { id: requestId, routableItemId: routableItemID };
@@ -219,7 +222,8 @@ export class GrantorDetailPage {
     const decisions = this.isGrantorItem()
       ? adminDecisions.filter(({ key }) => key === 'remind')
       : adminDecisions;
-    // With `agData`, the server would mark an assignment of the campaign instead of the work item.
+    // An item that belongs to an access-review campaign has `agData`. Omit this field, because
+    // `updateMark` would then mark the campaign's assignment instead of the item.
     const item = { ...request, agData: undefined, privilegeId: request.routableItemID };
     const marks = markActions(marksOf(request), (mark) =>
       this.updateMark(item, mark, (change) =>

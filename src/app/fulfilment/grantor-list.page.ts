@@ -68,11 +68,8 @@ export class GrantorListPage {
 
   protected readonly sortTypes = sortTypes;
   protected readonly settings = this.approverService.approverSettings;
-  /**
-   * Whether the approver settings have been loaded since the user opened the page, or have failed
-   * to load.
-   */
-  private settingsState: 'unread' | 'failed' | 'read' = 'unread';
+  /** State of the approver settings, which are loaded again each time the user opens the page. */
+  private settingsState: 'notLoaded' | 'failed' | 'loaded' = 'notLoaded';
   protected readonly queue = new WorkList({
     load: (filter) => this.getApproverRequests(filter),
     prepare: (item) => shownItem(item),
@@ -100,7 +97,7 @@ export class GrantorListPage {
     // Switch to the work queue's filter. The old access reviews use the same filter object, but
     // with other fields.
     this.queue.useFilterOf('grantor');
-    this.settingsState = 'unread';
+    this.settingsState = 'notLoaded';
     this.searchField().reset(this.filter().searchInput);
     this.queue.reload();
   }
@@ -117,11 +114,11 @@ export class GrantorListPage {
   private getApproverRequests(filter: GrantorAgFilterMetadata) {
     const requests = this.approverService.getDistinctGrantsRequests(fields, false, filter);
     return defer(() => {
-      if (this.settingsState === 'read') return requests;
-      const isFirstAttempt = this.settingsState === 'unread';
+      if (this.settingsState === 'loaded') return requests;
+      const isFirstAttempt = this.settingsState === 'notLoaded';
       return this.approverService.renewSettings().pipe(
         tap({
-          next: () => (this.settingsState = 'read'),
+          next: () => (this.settingsState = 'loaded'),
           error: () => (this.settingsState = 'failed'),
         }),
         catchError((error: unknown) => {
@@ -152,7 +149,8 @@ export class GrantorListPage {
   }
 
   protected adminToggle() {
-    // Administrators also see the items of other users, which belong to other categories.
+    // Remove the categories until the new rows have loaded. Administrators also see the items of
+    // other users, which belong to other categories.
     this.queue.groups.set(undefined);
     this.queue.load({ isAdminMode: !this.filter().isAdminMode });
   }
@@ -193,7 +191,7 @@ export class GrantorListPage {
         selectedView: this.selectedView(),
         decisionType,
         // If the settings aren't stored, the item's page loads them.
-        approverSettings: this.settingsState === 'read' ? this.settings() : undefined,
+        approverSettings: this.settingsState === 'loaded' ? this.settings() : undefined,
       } satisfies WorkItemDetail);
       this.open(workItemUrl(item));
     });

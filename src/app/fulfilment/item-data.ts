@@ -110,8 +110,9 @@ export class GrantorItem {
       this.loading = this.loadSteps.subscribe({
         next: (part) => this.applyPart(part),
         error: (failed: FailedStep) => {
-          // A waiting decision shows the error itself. An open decision dialog would hide the
-          // error, so it is shown after the dialog has closed.
+          // If a confirmed decision is waiting for the data, `waitForData` shows the error. If the
+          // decision dialog is still open, it would cover the error, so show the error after the
+          // dialog has closed.
           const showsFailure = !this.isDecisionWaiting && !isRepeated;
           if (showsFailure && this.isDeciding) this.pendingFailure = failed;
           else if (showsFailure) this.showFailure(failed);
@@ -134,8 +135,8 @@ export class GrantorItem {
   }
 
   /**
-   * Shows a loading error that occurred while the decision dialog was open. This is only needed if
-   * the user cancels, because a confirmed decision shows the error itself.
+   * Shows a loading error that occurred while the decision dialog was open. Called if the user
+   * cancels the dialog. If they confirm the decision, `waitForData` shows the error.
    */
   showPendingFailure() {
     if (this.pendingFailure && !this.isPageLeft) this.showFailure(this.pendingFailure);
@@ -203,8 +204,8 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
     const showFailure = async ({ cause, call }: FailedStep) => {
       if (!(cause instanceof ItemAlreadyDone)) return showCallWarning(utility, cause, call);
       await utility.ask({ type: 'warning', header: request.name, message: cause.message });
-      // The user may have left the page while a decision was waiting for the data. Then stay on the
-      // new page.
+      // If the user left the page while a decision was waiting for the data, they stay on the page
+      // that they have opened since.
       if (currentItem() === item) leave();
     };
     const { kind, id } = requestRecordKey(request);

@@ -25,8 +25,8 @@ export interface ItemParts {
 }
 
 /**
- * Request that failed while the data was loading. Error messages include its number for the support
- * team.
+ * Request that failed while the data was loading. The error message contains its number (`call`),
+ * so that the support team can identify the request.
  */
 export interface FailedStep {
   call: number;
@@ -60,8 +60,9 @@ export function itemLoadSteps(
 ): Observable<Partial<ItemParts>> {
   const { requestId, routableItemID = 0, vondRequestType } = item;
   /**
-   * Throws `ItemAlreadyDone` if the response is empty and the item is no longer in the work queue.
-   * The server also sends an empty response after an internal failure.
+   * Throws `ItemAlreadyDone` if a colleague has completed the item. In this case, the server sends
+   * an empty response, but it also does so after an internal failure. An empty response therefore
+   * counts only if the item is no longer in the work queue.
    */
   const throwIfDone = <Reply>(request: Observable<Reply>) =>
     request.pipe(
@@ -121,8 +122,8 @@ function step<Reply, Part>(
   toPart: (reply: Reply) => Part,
 ) {
   return request.pipe(
-    // Signing out completes the request without a response. The error keeps the next step from
-    // starting.
+    // If the user signs out, the request completes without a response. Throw an error in this case,
+    // so that the next step doesn't start.
     throwIfEmpty(),
     map(toPart),
     catchError((cause: unknown) => throwError((): FailedStep => ({ call, cause }))),
@@ -131,7 +132,7 @@ function step<Reply, Part>(
 
 /**
  * Throws an error if the response has none of the given fields. Without this check, an unrelated
- * response would mean that the item requires no data.
+ * response would look as if the item required no data.
  */
 function requireFields<Reply extends object>(reply: Reply, fields: readonly (keyof Reply)[]) {
   requireReply(reply);
@@ -139,7 +140,10 @@ function requireFields<Reply extends object>(reply: Reply, fields: readonly (key
   return reply;
 }
 
-/** Converts the account to lowercase, as the page also does for approvers. */
+/**
+ * Converts the grantor's domain and user ID to lowercase, as the page of a work item does for
+ * approvers.
+ */
 function withLowerCaseAccount(grantor: Grantor): Grantor {
   return {
     ...grantor,

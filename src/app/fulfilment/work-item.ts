@@ -14,7 +14,8 @@ export function workItemUrl({ requestId, routableItemID }: FulfilmentRequest) {
 }
 
 export const workItemDetail = storedRecord<WorkItemDetail>(StorageKeys.APPROVER_DETAIL, {
-  // The request ID identifies a work item only if the record has a `vondRequestType`.
+  // A request may have several work items of different types. A stored record without a
+  // `vondRequestType` doesn't say which one it means, so it is ignored.
   id: ({ request }) => (request.vondRequestType ? request.requestId : undefined),
   extraParams: { privilege: ({ request }) => request.routableItemID },
   backTo: '/grantor/list?refresh=false',

@@ -34,8 +34,8 @@ export const AuthGuard: CanActivateFn = (_route, { url }) => {
   if (cloud && isSignedIn && seenVersion && seenVersion !== AppVersion) {
     storage.localSet(StorageKeys.APP_VERSION, AppVersion);
     const injector = inject(Injector);
-    // Wait for the end of the navigation, because dialogs opened earlier close with the previous
-    // page.
+    // Open the release notes only after the navigation, because dialogs close together with the
+    // previous page.
     router.events
       .pipe(first((event) => event instanceof NavigationEnd))
       .subscribe(() => void openNews(injector, 'top-priority'));
@@ -44,8 +44,8 @@ export const AuthGuard: CanActivateFn = (_route, { url }) => {
   const [path] = url.split(/[?#]/);
   if (anonymousPages.some((page) => path.startsWith(page))) return true;
 
-  // The URL may contain a session from another deployment. The main menu page signs the user in
-  // with it.
+  // A link from another Passgate deployment may contain a session. The main menu page signs the
+  // user in with it.
   const hasSessionInLink = path === '/mainmenu' && hasSessionLink('mainmenu');
   return (
     isSignedIn ||
@@ -61,8 +61,8 @@ export const LoginGuard: CanActivateFn = () => {
 };
 
 /**
- * Lets each history entry of the logout page sign out only once. Otherwise, going back to that page
- * would end a newer session.
+ * Prevents a second logout from the same entry in the browser history. A user who goes back to the
+ * logout page may have signed in again, and must stay signed in.
  */
 export const LogoutGuard: CanActivateFn = () => {
   const router = inject(Router);

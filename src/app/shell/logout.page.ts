@@ -44,7 +44,8 @@ export class LogoutPage {
     this.data.clearUserData();
     this.layout.toggleMenu('collapsed');
     void this.auth.doLogoutUser();
-    // Marks this history entry, so that `LogoutGuard` doesn't let it sign out again.
+    // Record in the browser history that this entry has signed the user out. `LogoutGuard` then
+    // doesn't open the page again when the user goes back to it.
     history.replaceState({ ...(history.state as object), isSpent: true }, '');
   }
 

@@ -67,7 +67,10 @@ export class MenuNavigation {
     return activeEntry?.id === id && activeEntry.title === title;
   }
 
-  /** Makes an entry the active one. This uses a copy, because `open` may change the original. */
+  /**
+   * Makes an entry the active one. The signal contains a copy, because `open` may change the entry
+   * itself.
+   */
   setActive(entry: MenuEntry) {
     this.storage.localSet(StorageKeys.MENU_ENTRY, entry);
     this.auth.selectedMenuEntry.set({ ...entry });
@@ -75,12 +78,13 @@ export class MenuNavigation {
 
   async open(entry: MenuEntry) {
     this.setActive(entry);
-    // Entries that require MFA skip the page for selecting a user. Without this step, they would
-    // use the user selected for an earlier action.
+    // Remove the user selected for an earlier action. If an entry requires MFA, its page opens
+    // without asking which user to change, and would change the earlier one.
     if (ModuleCatalog.getPrefix(entry) === 'lcm')
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
     if (needsVerificationCheck.includes(entry.id)) {
-      // Cancel the navigation of a menu entry that the user pressed before this one.
+      // If the user has just pressed another menu entry, its page may still be loading. Cancel that
+      // navigation, so that the page doesn't open while this method waits for the server.
       this.router.currentNavigation()?.abort();
       const isStillOnPage = createPageCheck(this.router);
       const reply: unknown = await firstValueFrom(

@@ -75,7 +75,8 @@ export class SideMenuComponent {
       .filter(({ entries }) => entries.length);
   });
   /**
-   * ID of the module that contains the active entry. Undefined if the module has only one entry.
+   * ID of the module that contains the active entry. Undefined if the module has only one entry,
+   * because such a module can't be expanded.
    */
   private readonly activeModuleId = computed(() => {
     const id = this.auth.selectedMenuEntry()?.moduleId;

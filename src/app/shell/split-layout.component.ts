@@ -169,18 +169,19 @@ export class SplitLayoutComponent {
   }
 
   private async loadMenu() {
-    // Report an error only if the user has opened the menu over the page. If the menu is closed,
-    // the user doesn't need it yet. On wide screens, the page next to the menu reports the error.
+    // Report a failure only if the user has opened the menu over the page, and is waiting for it.
+    // On wide screens, the menu's code loads together with the page, and a failure is reported
+    // there.
     const isMenuExpected = this.isMenuOverlay();
     try {
-      // The queue runs one import at a time. If the user opens the menu while an import is failing,
-      // another one follows.
+      // If an earlier import is still running, wait for it, and then import again. The earlier
+      // import may fail without a message, because the menu was still closed when it started.
       await this.importInSequence(() => import('./side-menu.component'));
       this.hasMenuCode.set(true);
     } catch (error) {
       const isStillExpected = isMenuExpected && this.isMenuOverlay();
-      // Some browsers never retry a failed import. On wide screens, report the second failure,
-      // because the menu would stay missing.
+      // On wide screens, the next navigation tries again. Report the second failure, because some
+      // browsers never retry a failed import, and the menu would then stay missing.
       const isPermanentlyMissing =
         this.layout.isWide() && ++this.failures === 2 && this.utility.internetConnected();
       if (!isStillExpected && !isPermanentlyMissing) return;

@@ -39,7 +39,7 @@ export class ApproverMembersListComponent {
 
   readonly request = input.required<{ id: number }>();
   readonly isAdmin = input.required<boolean>();
-  /** The `RequestType` that determines which users are listed. */
+  /** `RequestType` that determines which users are listed. */
   readonly listType = input.required<number>();
   /** Whether to mark the primary owner. */
   readonly isOwner = input(false, { transform: booleanAttribute });

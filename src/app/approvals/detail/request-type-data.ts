@@ -13,8 +13,8 @@ export function isPrivilegeOrRole({ itemType }: TypeAndItemType) {
 }
 
 /**
- * Returns the requested changes as displayed on the page. Expirations of privileges and roles are
- * displayed two weeks earlier.
+ * Returns the requested changes as displayed on the page. If a request changes the expiration of a
+ * privilege or role, each date is displayed two weeks earlier than the one from the server.
  */
 export function requestTypeDataOf(request: TypeAndItemType, changes: RequestChanges) {
   const { connectorsIds, guidsToChange, workflowParticipationRemoval } = changes;

@@ -7,8 +7,9 @@ import type { DecisionDates } from '../../shared/requests/deciding/decision.serv
 export type ScheduleOption = 'now' | 'dateTime';
 
 /**
- * Times of an account action, and of the deletion that may follow. Fields are undefined if nobody
- * has set them. A date is kept while its "now" option is selected.
+ * Times of an account action, such as disabling the account, and of the deletion that may follow.
+ * Fields are undefined if nobody has set them. If the user switches from a date to "now", the date
+ * is kept, so that they can switch back.
  */
 export interface Schedule {
   readonly selectedDisableOption?: ScheduleOption;
@@ -32,7 +33,8 @@ const actionVerbs: Partial<Record<number, string>> = {
 };
 
 /**
- * Returns the label of the "now" option. Returns undefined for request types that have no schedule.
+ * Returns the label of the option to act immediately, such as "Disable Now". Returns undefined for
+ * request types that have no schedule.
  */
 export function scheduleLabel(type: number) {
   return actionVerbs[type] && `${actionVerbs[type]} Now`;
@@ -116,8 +118,8 @@ export function validateSchedule(schedule: Schedule, type: number, now: Date) {
 }
 
 /**
- * Returns the dates to send with a decision. If no option is selected, sends an empty effective
- * date, which keeps the requested one.
+ * Returns the dates to send with a decision. If no option is selected, the effective date is empty,
+ * and the server keeps the requested one.
  */
 export function decisionDates(schedule: Schedule, type: number, now: Date): DecisionDates {
   const { selectedDisableOption: option, enableDisableDateTime: date = '' } = schedule;

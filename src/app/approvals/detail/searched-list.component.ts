@@ -125,7 +125,7 @@ export class SearchedListComponent {
     addIcons({ searchOutline });
     afterRenderEffect(() => {
       const bar = this.fieldElement()?.nativeElement.querySelector('ion-searchbar');
-      // The search bar renders its input only after the next frame.
+      // Wait for the next frame, because the search bar has no input to focus before.
       if (bar) requestAnimationFrame(() => void bar.setFocus());
     });
   }

@@ -11,8 +11,8 @@ import {
 } from '../../shared/requests/lists/history-choice.component';
 
 /**
- * Selects which of the three lists of past requests to show, and for which user. The signed-in user
- * is always preselected.
+ * Lets the user select which of the three lists of past requests to show, and for which user. The
+ * signed-in user is always preselected.
  */
 @Component({
   selector: 'app-request-status-filter-modal',
