@@ -56,7 +56,8 @@ export class CacheService {
           this.cells[bucket].set(key, new BehaviorSubject<CacheCell['value']>(entry));
       }
     }
-    // Cached data may be outdated: for example, the server may have disabled an account.
+    // If a change got no response, cached data may be outdated. For example, the user in a cached
+    // summary may have been disabled.
     onUnknownOutcome(() => buckets.forEach((bucket) => this.cleanBucket(bucket)));
     onLogout(() => {
       for (const bucket of buckets) this.cells[bucket].clear();
@@ -80,8 +81,8 @@ export class CacheService {
         .pipe(throwIfEmpty())
         .subscribe({
           next: (data) => {
-            // The bucket may have been cleared in the meantime, and may now contain another user's
-            // data.
+            // The user may have signed out since the request was sent. In this case, the bucket
+            // belongs to the next user, and must not contain this response.
             if (this.cells[bucket].get(key) === cell) this.setItem(bucket, key, { data });
             else cell.next(entryOf({ data }));
           },
@@ -99,8 +100,9 @@ export class CacheService {
   }
 
   /**
-   * Returns true if the key is missing. The caller must then load the data and call `setItem`.
-   * Otherwise, the data is available from `getObservedItem`, or will be soon.
+   * If the key doesn't exist, creates it and returns true. The caller must then load the data and
+   * call `setItem`. If the key exists, returns false, and `getObservedItem` emits the data as soon
+   * as it has loaded.
    */
   createKey({
     useBucket,
@@ -126,8 +128,8 @@ export class CacheService {
   }
 
   /**
-   * Emits the data and all later changes, or undefined first if the data is still loading. The key
-   * must exist (see `createKey`).
+   * Emits the data and all later changes. If the data is still loading, emits undefined first. The
+   * key must exist (see `createKey`).
    */
   getObservedItem(bucket: CacheBucket, key: string) {
     return (this.cells[bucket].get(key) as CacheCell).asObservable();
@@ -150,8 +152,8 @@ export class CacheService {
   }
 
   /**
-   * Combines all changes of the current task, because a list of users may change a hundred entries
-   * at once.
+   * Stores the cache on the device. Waits until the current task has ended, because a list of users
+   * may change a hundred entries in one task.
    */
   private save() {
     if (this.isSaveDue) return;

@@ -12,12 +12,12 @@ export class SharedDataService {
   readonly textSize = signal<string | undefined>(undefined);
   readonly prefDarkMode = signal<string | undefined>('');
   readonly isDarkMode = signal(false);
-  /** URL schemes of phone apps that the portal may open. */
+  /** URL schemes of phone apps that a page in the in-app browser may open. */
   readonly allowedSchemes = ['boxopendirect'];
 
   /**
-   * Registers a function that clears a module's cached data. This way, the shell can clear all
-   * caches without loading every module.
+   * Registers a function that clears the cached data of a module. `clearUserData` calls all these
+   * functions, so the shell doesn't need to load the modules.
    */
   onClear(clear: () => void) {
     this.caches.add(clear);
@@ -29,8 +29,8 @@ export class SharedDataService {
   }
 
   /**
-   * Registers a function that runs when the user returns to the main menu. Use it for data that may
-   * be outdated by this time.
+   * Registers a function that runs when the user returns to the main menu. Use it to clear data
+   * that may be outdated when the user opens its page again.
    */
   onMainMenu(refresh: () => void) {
     this.mainMenuCallbacks.add(refresh);

@@ -106,13 +106,13 @@ export class ChatWidget {
     directLine.connectionStatus$.subscribe((status) => {
       if (FINAL_STATES.includes(status)) fail();
     });
-    // The widget doesn't catch this error.
+    // The widget doesn't handle errors of the message stream, so handle them here.
     directLine.activity$ = directLine.activity$.catch(() => {
       fail();
       return [];
     });
-    // If the widget polls for messages, it stops silently after one failed request. The bot would
-    // then never respond again.
+    // The widget may poll for messages. After one failed request, it stops without reporting an
+    // error. So repeat these requests while there is no network, and report any other failure.
     const { ajax } = directLine.services;
     directLine.services.ajax = (request) =>
       request.url.includes('/activities?')

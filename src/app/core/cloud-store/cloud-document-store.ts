@@ -5,10 +5,7 @@ import { cloud } from '../providers';
 import type { DocumentProvider } from './document-provider';
 import type { DocumentQuery, Fields } from './document-query';
 
-/**
- * Replaces the document store if the company has no cloud project. It's always empty, and ignores
- * changes.
- */
+/** Used if the company has no cloud project. Contains no documents, and ignores changes. */
 const emptyStore: DocumentProvider = {
   collection: () => of([]),
   document: () => of(undefined),
@@ -19,9 +16,9 @@ const emptyStore: DocumentProvider = {
 };
 
 /**
- * Stores documents whose changes are immediately visible to all users. Reading fails while the
- * store is unavailable, but `pageResource` with `isLive` keeps trying. The code of the store is
- * loaded when it's first needed.
+ * Reads and changes documents in the company's cloud project. All users see each change at once.
+ * While the project is unavailable, reading fails. `pageResource` with `isLive` then tries again
+ * until it succeeds.
  */
 @Service()
 export class CloudDocumentStore implements DocumentProvider {

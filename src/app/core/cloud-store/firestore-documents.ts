@@ -27,8 +27,8 @@ export class FirestoreDocuments implements DocumentProvider {
   private readonly store;
 
   constructor(project: CloudProject) {
-    // By default, the library caches earlier results and emits them first, even if the store is
-    // available.
+    // By default, the library first emits earlier results from its cache, even if the store is
+    // available. This cache deletes results that are no longer in use.
     const localCache = memoryLocalCache({ garbageCollector: memoryEagerGarbageCollector() });
     this.store = initializeFirestore(initializeApp(project), { localCache });
   }
@@ -70,9 +70,11 @@ export class FirestoreDocuments implements DocumentProvider {
 }
 
 /**
- * Emits the snapshots of a query. If the store is unavailable, the library doesn't report an error,
- * but returns its empty cache. This must not be mistaken for an empty result, so it becomes an
- * error. After the first snapshot, an empty cache is correct, because the user may have deleted the
+ * Emits the results of a query. If the store is unavailable, the library doesn't report an error.
+ * Instead, it emits the content of its cache, which is empty at first. Throw an error in this case,
+ * because callers would assume that there are no documents.
+ *
+ * After the first result, an empty cache is correct, because the user may have deleted the
  * documents.
  */
 function answers<Snapshot extends QuerySnapshot | DocumentSnapshot>(
@@ -95,8 +97,8 @@ function answers<Snapshot extends QuerySnapshot | DocumentSnapshot>(
 }
 
 /**
- * Converts the store's timestamps to `Date` objects. The opposite isn't needed, because the store
- * accepts dates.
+ * Converts the store's timestamps to `Date` objects. When documents are written, no conversion is
+ * needed, because the store accepts `Date` objects.
  */
 function withDates(fields: DocumentData): Fields {
   return Object.fromEntries(

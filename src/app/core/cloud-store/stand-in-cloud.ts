@@ -11,8 +11,8 @@ interface Listener {
 }
 
 /**
- * The page's only connection to the stand-in, which sends changed documents and push messages
- * through it.
+ * Connection to the stand-in, which replaces the servers during development. The stand-in sends
+ * changed documents and push messages through this connection.
  */
 class StandInCloud {
   private readonly page = crypto.randomUUID();
@@ -28,8 +28,8 @@ class StandInCloud {
 
   constructor(url: string) {
     this.url = url;
-    // Close the connection when the user leaves the page. Browsers may keep the page and its
-    // connection in memory, but allow only six connections per server.
+    // Close the connection when the user leaves the page. Browsers may keep the page in memory with
+    // its connection, and allow only six connections to a server.
     addEventListener('pagehide', () => {
       this.source?.close();
       this.source = undefined;
@@ -65,8 +65,8 @@ class StandInCloud {
   }
 
   /**
-   * Sends the page's current queries to the stand-in. Updates are sent one after the other, and
-   * again after a lost connection.
+   * Tells the stand-in which documents this page needs. Requests are sent one after the other, and
+   * again when a lost connection is restored.
    */
   private sendQueries() {
     this.source ??= this.connect();
@@ -90,8 +90,8 @@ class StandInCloud {
     source.onerror = () => {
       const isOver = source.readyState === EventSource.CLOSED;
       if (isOver) this.source = undefined;
-      // `EventSource` usually reconnects automatically. In this case, listeners that already have
-      // data don't get an error.
+      // `EventSource` usually reconnects automatically. Until it has reconnected, only listeners
+      // without data get an error.
       this.fail(new Error('The document store is out of reach.'), isOver);
     };
     return source;

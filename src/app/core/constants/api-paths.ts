@@ -1,6 +1,7 @@
 /**
- * Paths on the four servers. `fillPath` replaces `{{name}}` and `{name}` with percent-encoded
- * values.
+ * Paths of all requests to the four servers: the discovery service, the main server, the
+ * access-governance server and the reporting server. `fillPath` replaces `{{name}}` and `{name}`
+ * with percent-encoded values.
  */
 export const ApiPaths = {
   // Discovery service
@@ -279,7 +280,8 @@ export const ApiPaths = {
   UPDATE_INSTANCE_HIDDEN_ATTRIBUTE_URL: '/aaapi/sso.svc/updateInstanceHiddenAttribute',
   DELETE_INSTANCE_URL: '/aaapi/sso.svc/removeInstance',
   GET_CREDENTIALS_APP: '/aaapi/sso.svc/getCredentialsForApp',
-  // Not used yet. This path is derived from its neighbors, and was never tested against a server.
+  // Not used yet. This path follows the pattern of the other paths, but was never tested against a
+  // server.
   UPDATE_APP_NAMES: '/aaapi/sso.svc/updateAppNames',
   GET_ADD_APPS_URL: '/aaapi/sso.svc/getApplicationsForAdd?access_token=',
   ADD_PERSONAL_APPS_URL: '/aaapi/sso.svc/addPersonalApps',
@@ -317,7 +319,8 @@ export const ApiPaths = {
   CAMPAIGN_ASSIGNMENT_IMPORTS: '/AssignmentImport',
   CAMPAIGN_AG_PROPERTY: '/AGProperty',
   CAMPAIGN_ASSIGNMENT_IMPORT_MAPPING: '/AssignmentImportColumnMapping',
-  // The server expects the colon and the text after it literally. Append the filter type.
+  // This path has no placeholder: the server expects ":auditItemFilterType" as it is. Append the
+  // filter type.
   CAMPAIGN_USER_FILTERS: '/UserFilterValues/:auditItemFilterType?auditItemFilterType=',
 
   // Reporting server

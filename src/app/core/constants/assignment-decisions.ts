@@ -1,4 +1,7 @@
-/** Types of decision on an assignment. There is no type 0. */
+/**
+ * Decisions on an assignment, which is access that an auditor or reviewer must review. No type is
+ * 0, so 0, null and undefined all mean "undecided".
+ */
 export const AssignmentDecisionType = {
   AUDITOR_APPROVE: 1,
   AUDITOR_REVOKE: 2,

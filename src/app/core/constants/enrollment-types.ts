@@ -48,11 +48,12 @@ export interface EnrollmentLabels {
 }
 
 export interface EnrollmentItem {
-  /**
-   * Whether the user must enroll this method. Like `offeredIds`, set after the user's data has
-   * loaded.
-   */
+  /** Whether the user must enroll this method. False until the user's data has loaded. */
   required: boolean;
+  /**
+   * The IDs in `providerIds` that the server offers to this user. Undefined until the user's data
+   * has loaded.
+   */
   offeredIds?: MfaProviderId[];
   /** The authentication types of this method. Enrollment requests use the first one. */
   providerIds: MfaProviderId[];

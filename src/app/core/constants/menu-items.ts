@@ -3,7 +3,7 @@ import { ModuleId } from './module-ids';
 
 export interface MenuEntry {
   id: MenuId;
-  /** Unique, unlike the ID. */
+  /** Unique. The ID isn't: several entries can have the same ID. */
   title: string;
   /** Last URL segment of the entry's first page. */
   url?: string;
@@ -18,7 +18,7 @@ export interface MenuEntry {
    * default.
    */
   isMFARequired?: boolean;
-  /** Last URL segment of the page that follows the first step. */
+  /** Last URL segment of the page that opens after the entry's first page. */
   redirectUrl?: string;
   /** If true, the side menu always shows the entry, even if the server doesn't list it. */
   bypassAuth?: boolean;

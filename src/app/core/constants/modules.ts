@@ -43,19 +43,22 @@ export const ModuleCatalog = {
   /** Returns undefined if the entry has no module, or if this build doesn't contain the module. */
   getPrefix: ({ moduleId }: MenuEntry) =>
     moduleId === undefined ? undefined : modules[moduleId]?.prefix,
-  /** Returns the second URL segment of the pages where users verify their identity for an entry. */
+  /**
+   * Returns the second URL segment of the pages where users verify their identity before a menu
+   * entry opens.
+   */
   getProofSegment: ({ subModule, url }: MenuEntry) => subModule ?? url,
   /**
-   * Returns whether a help-desk agent uses the entry to assist a caller. In this case, the caller
-   * must verify their identity, not the agent.
+   * Returns whether a help-desk agent uses the entry to assist a caller. If so, the caller must
+   * verify their identity, not the agent.
    */
   isForCaller: ({ moduleId, subModule }: MenuEntry) =>
     moduleId === ModuleId.HELP_DESK && !!subModule,
 
   /**
-   * Returns the URL that an entry opens. If the entry requires MFA, this is the page for identity
-   * verification. Entries for help-desk agents open the selection of the caller instead, who is
-   * verified afterward.
+   * Returns the URL that opens when the user selects a menu entry. If the entry requires MFA, this
+   * is the page where the user verifies their identity. If the entry is for help-desk agents, this
+   * is the page where they select the caller, who is verified afterward.
    */
   getFirstPage(entry: MenuEntry): string {
     const prefix = ModuleCatalog.getPrefix(entry);
@@ -66,8 +69,9 @@ export const ModuleCatalog = {
     return `/${segments.filter(Boolean).join('/')}`;
   },
   /**
-   * Returns the URL of the entry's own first page, without MFA. Drafts are stored under this URL
-   * until the user opens the entry from a menu again.
+   * Returns the URL of the entry's own first page, even if the entry requires MFA. The drafts of
+   * the entry are stored under this URL. They are deleted when the user opens the entry from a menu
+   * again.
    */
   getAction: (entry: MenuEntry) => ModuleCatalog.getFirstPage({ ...entry, isMFARequired: false }),
 };

@@ -7,7 +7,10 @@ export const RecordKeys = {
   CHOICES: 'choices',
   MENU_ENTRY: 'menuEntry',
   PM_MFA_SESSION_ID: 'pmSessionId', // text
-  /** Time in ms of the last click by a user who has verified their identity without signing in. */
+  /**
+   * Time in ms of the last click or key press by a user who has verified their identity without
+   * signing in. After a long pause, the user must verify their identity again.
+   */
   PM_LAST_PRESS: 'pmLastPress',
   KH_USER_CONNECTORS: 'khConnectors',
   KH_CONNECTOR_RESULTS: 'khConnectorResults',
@@ -74,12 +77,13 @@ export const StorageKeys = {
    */
   SESSION_ID: 'sessionId', // text
   /**
-   * The user whose session has expired on the server. Tells other tabs that the user hasn't signed
-   * out.
+   * The user whose session has expired on the server. Other tabs read this value to find out that
+   * the session has expired, and that the user hasn't signed out.
    */
   LAPSED_PERSON: 'lapsedPerson', // text
   /**
-   * Hashes of used session links and of signed-out sessions. Links with these hashes are rejected.
+   * Hashes of links that have already signed a user in, and of sessions that have ended by a
+   * logout. If such a link is opened again, it's rejected.
    */
   USED_LINKS: 'usedLinks', // text
   ANON_PM_TOKEN: 'anonPmToken', // text
@@ -114,8 +118,9 @@ export const StorageKeys = {
 } as const;
 
 /**
- * Keys of data that belongs to a single tab, because each tab may be working on a different user.
- * The menu entry isn't included: new tabs read it when they start.
+ * Keys of data that each tab stores for itself, because the user may work on different records in
+ * two tabs. The menu entry isn't included, because a new tab reads the entry that was selected
+ * last.
  */
 export const TabKeys: ReadonlySet<string> = new Set(
   [StorageKeys.ANON_PM_TOKEN, StorageKeys.ANON_USER_DATA, ...Object.values(RecordKeys)].filter(

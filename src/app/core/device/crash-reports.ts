@@ -28,7 +28,7 @@ export class CrashReports {
     this.listSubscription?.unsubscribe();
     this.listSubscription = this.getBugseeUsers()
       .pipe(
-        // Phones often start without a network.
+        // Try again every minute, because a phone may have no network when the app starts.
         retry({ delay: 60_000 }),
         filter((list) => this.isReportingEnabled(list?.users)),
         take(1),

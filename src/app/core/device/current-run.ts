@@ -3,9 +3,9 @@ import { phoneSystem } from './phone-system';
 const NAME = 'run';
 
 /**
- * Returns an ID that stays the same until the browser or the phone app closes. All tabs of a
- * browser share it. Use it for tasks that must run once after each start. The user's session isn't
- * suitable for that, because it also survives a restart.
+ * Returns an ID that stays the same until the user closes the browser or the phone app. All tabs of
+ * a browser share the ID. Use it for tasks that must run once after each start. The ID of the
+ * user's session isn't suitable, because a session can continue after a restart.
  */
 export function currentRunId() {
   const isBrowser = phoneSystem === 'web';

@@ -59,9 +59,9 @@ export class DeviceVault {
   }
 
   /**
-   * Deletes the stored credentials, so that the next sign-in requires a password. The device may be
-   * borrowed, so `matchesOwner` can check first which user the credentials belong to. The user is
-   * undefined if an earlier version stored the credentials.
+   * Deletes the stored credentials, so that the next sign-in requires a password. To delete only
+   * the credentials of a certain user, pass `matchesOwner`, because another user may have borrowed
+   * the device. Its argument is undefined if an earlier version has stored the credentials.
    */
   async forgetCredentials(matchesOwner: (person?: string) => boolean = () => true) {
     const vault = await this.openVault();
@@ -71,8 +71,8 @@ export class DeviceVault {
   }
 
   /**
-   * Returns the PIN, or an empty string if there is none. Throws an error if the PIN can't be read,
-   * because this doesn't mean that there is none.
+   * Returns the PIN, or an empty string if the user has set no PIN. If the PIN can't be read,
+   * throws an error, because the user may have set one.
    */
   async pin() {
     return (await this.openVault()).read(PIN);
@@ -86,7 +86,7 @@ export class DeviceVault {
 
   /**
    * Returns whether the user has forgotten the PIN. If so, the device doesn't offer the stored
-   * credentials until a new PIN is set. Throws an error if this can't be read.
+   * credentials until the user sets a new PIN. Throws an error if the storage can't be read.
    */
   async isPinForgotten() {
     return (await (await this.openVault()).read(PIN_FORGOTTEN)) === 'true';

@@ -9,8 +9,8 @@ export function safeFileName(name: string) {
 }
 
 /**
- * Converts a title from this application to a file name. Slashes are replaced, so that the text
- * before them is kept.
+ * Converts a title from this application to a file name. Replaces slashes, because `safeFileName`
+ * would remove the text before them.
  */
 export function titleAsFileName(title: string) {
   return title.replace(/[\\/:*?"<>|]/g, '_');

@@ -6,8 +6,8 @@ export abstract class FileProvider {
   /** Downloads the file in a browser. On a phone, stores the file and opens it. */
   abstract save(file: Blob, name: string): Promise<void>;
   /**
-   * Opens the file. Returns false if the browser has blocked the new window, which happens a few
-   * seconds after a tap.
+   * Opens the file. Returns false if the browser has blocked the new window. Browsers allow new
+   * windows only for a few seconds after a tap.
    */
   abstract open(file: Blob, name: string, windowFeatures?: string): Promise<boolean>;
   /** Shares the file with other apps on the phone. */

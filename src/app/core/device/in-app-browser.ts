@@ -20,8 +20,8 @@ export interface InAppWindow {
 }
 
 /**
- * A window that the plugin has opened. The phone's shell adds the plugin to the page, so there is
- * nothing to import.
+ * A window that the phone's plugin has opened. The native part of the app provides the plugin in
+ * `window.cordova`, so there is nothing to import.
  */
 interface PluginWindow {
   addEventListener(event: WindowEvent, listener: (event: { url?: string }) => void): void;
@@ -42,14 +42,19 @@ interface Shell {
 }
 
 /**
- * Returns a script that posts the expression's value as a message. The plugin could also return the
- * value to a callback, but then it uses `eval`, which many sites forbid. `cordova_iab` exists only
- * on Android. There, `webkit.messageHandlers` isn't available until the page has loaded.
+ * Returns a script that evaluates the expression and posts the value as a message. The plugin can
+ * also pass the value to a callback. But it then uses `eval`, which many sites forbid.
+ *
+ * Android needs `cordova_iab`, because `webkit.messageHandlers` isn't available there until the
+ * page has loaded. iOS has only `webkit.messageHandlers`.
  */
 const createResultScript = (code: string, run: number) =>
   `(window.cordova_iab || webkit.messageHandlers.cordova_iab).postMessage(JSON.stringify({ run: ${run}, result: ${code} }))`;
 
-/** Used in browsers, which don't allow access to pages of other sites. */
+/**
+ * Result of `open` in browsers. It does nothing, because browsers don't allow access to pages of
+ * other sites.
+ */
 const browserWindow: InAppWindow = {
   on: () => undefined,
   runScript: () => Promise.resolve(undefined),

@@ -4,9 +4,9 @@ interface ShellWindow {
 }
 
 /**
- * The phone's operating system, or "web" in a browser. The phone's shell adds a bridge object to
- * the window. Capacitor looks for the same object, but its library is only loaded with the first
- * plugin.
+ * The phone's operating system, or "web" in a browser. On phones, the native part of the app adds a
+ * bridge object to the window. Capacitor could report the system, too, but its library isn't loaded
+ * until a plugin is needed.
  */
 export const phoneSystem = detectSystem(window as ShellWindow);
 

@@ -13,7 +13,8 @@ export class WindowOpener {
    * this one.
    */
   open(address: string) {
-    // With "noopener", `open` always returns null, just as for a blocked window.
+    // Remove the opener afterward instead of passing "noopener". With "noopener", `open` always
+    // returns null, so a blocked window couldn't be detected.
     const opened = window.open(address, '_blank');
     if (opened) opened.opener = null;
     return !!opened;

@@ -54,8 +54,8 @@ export class RdsService {
 
   readonly rdsUrl = rdsUrl;
   /**
-   * Token for the anonymous password pages. The user gets it by solving a captcha. Survives a
-   * reload.
+   * Token for the password pages that users open without signing in. Users get the token by solving
+   * a captcha. It survives a reload.
    */
   anonToken = this.storage.localGet(StorageKeys.ANON_PM_TOKEN, false);
 
@@ -178,7 +178,7 @@ export class RdsService {
     );
   }
 
-  /** Throws an error if `isOneByte` returns false for the password. */
+  /** Throws an error if the server can't read a character of the password (see `isOneByte`). */
   anonResetPassword(
     authSessionToken: string,
     lookup: UserLookup,

@@ -14,8 +14,8 @@ export async function getBareBase64(file: Blob) {
 }
 
 /**
- * Returns whether the browser can display the data as a photo. The type in the URL is ignored,
- * because servers store only the bytes of a picture. So drawings (SVG) are rejected: browsers can't
+ * Returns whether the browser can display the data as a photo. Ignores the type in the URL, because
+ * servers store only the bytes of a picture. Drawings (SVG) are rejected, because browsers can't
  * display them without their type.
  */
 export async function isPicture(url: string) {

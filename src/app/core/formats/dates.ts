@@ -4,8 +4,8 @@ const NEVER = 'Never';
 export const minDate = () => '0001-01-01T00:00:00.000+00:00';
 
 /**
- * Returns whether the date means "never". Fractions of a second are removed first, because ".0001Z"
- * isn't the year 0001.
+ * Returns whether the date means "never": it's missing, or in the year 1, 1969 or 1970. Fractions
+ * of a second are removed first, because those in "12:00:00.0001Z" aren't the year 1.
  */
 export function isNeverDate(date: string | null | undefined) {
   return !date || /1970|1969|0001/.test(date.replace(/\.\d+/, ''));
@@ -19,8 +19,8 @@ export function toDateString(date: string | null | undefined) {
 }
 
 /**
- * Returns a date in the user's local format, even if it's in 1970. Dates without a time zone are
- * local. Text that isn't a date stays unchanged.
+ * Returns a date in the user's local format. Unlike `toDateString`, never returns "Never". Dates
+ * without a time zone are local. Text that isn't a date stays unchanged.
  */
 export function toLocalText(date: string | null | undefined) {
   return formatDate(date, (time) => time.toLocaleString());
@@ -40,7 +40,7 @@ export function toMediumDate(date: string | null | undefined) {
 export function toMediumMoment(date: string | null | undefined) {
   return formatDate(date, (moment) => {
     const time = moment.toLocaleTimeString('en-US', { hour: '2-digit', minute: '2-digit' });
-    // Some browsers insert a narrow space before AM and PM.
+    // Replace the narrow space that some browsers insert before AM and PM.
     return `${toMediumDate(date)}, ${time.replace(/\s/, ' ')}`;
   });
 }
@@ -56,7 +56,7 @@ export function toPrintedDate(date: string | null | undefined) {
  * text.
  */
 export function toPrintedText(text: string, english: string) {
-  // Some browsers insert a narrow space before AM and PM.
+  // Replace the narrow space that some browsers insert before AM and PM.
   const printed = text.replaceAll('\u202f', ' ');
   return /^[\0-\u052f]*$/.test(printed) ? printed : english;
 }

@@ -55,7 +55,9 @@ const startsWithWords = (text: string) => /^\p{L}+ \p{L}{2}/u.test(text);
 
 /**
  * Returns whether the first line of a list contains data instead of column names. This is the case
- * if its domain appears in other rows too, or if its user, password or date can't be a column name.
+ * if other rows contain the same domain, or if the user, password or date doesn't look like a
+ * column name.
+ *
  * Quotes and explanations in parentheses, as in "Date (ISO 8601)", are ignored. Several words count
  * as a column name, unless other rows also have several words in this column.
  */
@@ -129,8 +131,8 @@ export function rejectedLinesText(unread: readonly number[]) {
  * Returns a message about some lines, with their numbers, or an empty string if there are none.
  * `verb` contains the singular and the plural form.
  */
-export function linesText(lines: readonly number[], fate: string, verb = ['was', 'were']) {
+export function linesText(lines: readonly number[], problem: string, verb = ['was', 'were']) {
   if (!lines.length) return '';
   const count = lines.length === 1 ? `1 line ${verb[0]}` : `${lines.length} lines ${verb[1]}`;
-  return `${count} ${fate}: ${firstFew(lines)}`;
+  return `${count} ${problem}: ${firstFew(lines)}`;
 }

@@ -14,7 +14,7 @@ export interface PersonId {
   userId: string;
 }
 
-/** Number of pictures that are loaded at the same time for a document. */
+/** Number of pictures that are loaded at the same time for an exported document. */
 const PARALLEL_DOWNLOADS = 6;
 
 /** Loads the pictures of users, each only once. */
@@ -60,7 +60,8 @@ export class UserService {
     this.store({ [key]: '' });
     const asked = this.getUserPicture(domain, userId, false);
     const picture = await firstValueFrom(asked, { defaultValue: undefined });
-    // Signing out has canceled the request, so it's unknown whether the user has a picture.
+    // Without a picture, the request was canceled by a logout. Forget the key, because the user may
+    // have a picture.
     if (picture === undefined) this.forget(key);
     else this.store({ [key]: picture });
   }
@@ -92,13 +93,13 @@ export class UserService {
           fetched[key] = await firstValueFrom(this.getUserPicture(domain, userId, false));
         } catch (error) {
           const status = error instanceof HttpErrorResponse ? error.status : 0;
-          // After a lost connection or a refused token, it's unknown whether the user has a
+          // A rejected token (401) or a lost connection (0) doesn't mean that the user has no
           // picture.
           if (status === 401) isRefused = true;
           else if (status) fetched[key] = '';
         }
         signal.throwIfAborted();
-        // Stop here, because each refused request would renew the token again.
+        // Load no more pictures, because each rejected request would refresh the token again.
         if (isRefused) return;
       }
     };
