@@ -20,7 +20,8 @@ import { OwnAccountsService } from './own-accounts.service';
 import { SystemPictureComponent } from '../shared/passwords/system-picture.component';
 
 /**
- * Shows whether each system accepted the new password. The header's back button has no effect here.
+ * Shows whether each system accepted the new password. The Back button in the header does nothing
+ * on this page.
  */
 @Component({
   selector: 'app-connectors-result',
@@ -62,7 +63,10 @@ export class ConnectorsResultPage {
     return codes.length > 0 && !codes.includes(ReturnCode.SUCCESS);
   });
 
-  /** Summary of the results for screen readers, because the page heading doesn't mention them. */
+  /**
+   * Summary of the results for screen readers. The page heading, which they announce first, doesn't
+   * mention the results.
+   */
   protected readonly screenReaderText = signal('');
 
   constructor() {
@@ -73,8 +77,8 @@ export class ConnectorsResultPage {
     this.userId.set(this.auth.getDecodedUserData()?.UserId);
     this.results.set(this.accounts.results());
     this.connectors.set(this.accounts.selectedSystems(this.subModule));
-    // The browser's Back button can open this page long after the change, when no results are
-    // stored.
+    // If no results are stored, there is nothing to show. This happens if the user returns to this
+    // page with the browser's Back button much later.
     if (!this.results()) void this.accounts.backToMainMenu();
   }
 
@@ -95,8 +99,9 @@ export class ConnectorsResultPage {
   }
 
   /**
-   * Lets the user try another password. Called if every system refused the password, or if a user
-   * who forgot their password still can't sign in.
+   * Lets the user try another password. Called if every system refused the password. Also called if
+   * a user who forgot their password still can't sign in, because the system for signing in refused
+   * it.
    */
   private async startAgain() {
     const refusedSystems = this.getRefusingSystems().filter(this.hasAccount);
@@ -121,8 +126,8 @@ export class ConnectorsResultPage {
 
   private readonly isSignInSystem = (system: Connector) => this.accounts.isSignInSystem(system);
   /**
-   * Whether the user has a password on this system. The server also lists systems where they have
-   * none.
+   * Whether the user has a password on this system. The results also list systems where they have
+   * none, and these must not count as refused.
    */
   private readonly hasAccount = (system: Connector) =>
     !!system.systemUserUserId || this.isSignInSystem(system);
@@ -148,7 +153,7 @@ export class ConnectorsResultPage {
           },
     );
     if (!pressed) return;
-    // If the user isn't signed in, there is no session to end. Signing out could end the session of
+    // Only sign out if this user is signed in. Otherwise, signing out could end the session of
     // another user in another tab.
     if (this.auth.loggedIn()) void this.auth.doLogoutUser(false);
     await this.router.navigateByUrl('/login');

@@ -97,7 +97,10 @@ export class DomainSelectorPage {
   protected readonly sending = pageAction();
   protected readonly results = signal<ConnectorResult[]>([]);
   protected readonly errorMessage = signal('');
-  /** After an account has been unlocked, "Cancel" would suggest that the unlocking is undone. */
+  /**
+   * Label of the button that leaves the page. After an account has been unlocked, "Cancel" would
+   * sound as if the account were locked again.
+   */
   protected readonly leaveLabel = computed(() => {
     if (!this.connectors().some((row) => this.isUnlocked(row))) return 'Cancel';
     return this.auth.loggedIn() ? 'Done' : 'Sign In';
@@ -136,7 +139,7 @@ export class DomainSelectorPage {
     );
   }
 
-  /** Checks whether the user's identity verification is still valid. */
+  /** Leaves the page if the user's identity verification is missing or has expired. */
   private getForceAllConnectors() {
     return this.accounts.checkVerification().subscribe({
       error: (error) =>
@@ -145,8 +148,8 @@ export class DomainSelectorPage {
   }
 
   private goBackAfterError(error: unknown, isExpired: boolean) {
-    // `sending.isStillOnPage` refers to the last request that was sent, possibly during an earlier
-    // visit. So create a new check for this visit.
+    // Use a new check, because `sending.isStillOnPage` refers to the last request from a button
+    // press. That may have been during an earlier visit to this page.
     if (isExpired) return void this.askToVerifyAgain(createPageCheck(this.router));
     showError(this.utility, error);
     void this.backPage();
@@ -203,8 +206,8 @@ export class DomainSelectorPage {
         header: 'Complete.',
         message: 'Working again!',
       });
-      // Replace this page in the history, because going back to it would offer to unlock the
-      // account again.
+      // Replace this page in the history. Otherwise, users could go back to it, and it would offer
+      // to unlock the account again.
       if (pressed)
         await this.sending.navigateIfStillOnPage(this.accounts.homeUrl, { replaceUrl: true });
       return;
@@ -220,7 +223,8 @@ export class DomainSelectorPage {
 
   private backPage() {
     if (this.isChange) return this.router.navigateByUrl('/mainmenu');
-    // If only one MFA method is offered, the selector would immediately open that method again.
+    // If the user has only one MFA method, the MFA selector would open that method again at once.
+    // So open the sign-in page instead.
     if (!this.auth.loggedIn() && this.pm.uniqueAuth) return this.router.navigateByUrl('/login');
     return this.goToMfaSelector();
   }

@@ -52,9 +52,12 @@ export class OwnAccountsService {
   }
 
   /**
-   * Stores the selected systems. Also stores the system with which the user signs in, because the
-   * results page mentions it if it wasn't selected. The selections of other menu entries are kept,
-   * because the browser's Back button may lead to their pages.
+   * Stores the selected systems for the pages that follow. Also stores the system with which the
+   * user signs in, even if it wasn't selected. The results page then reminds the user that the old
+   * password is still valid there.
+   *
+   * Keeps the selections of other menu entries, because the browser's Back button may lead to their
+   * pages.
    */
   storeSelection(subModule: string, chosen: readonly Connector[], all: readonly Connector[]) {
     const selectedAndSignIn = all
@@ -102,8 +105,8 @@ export class OwnAccountsService {
   }
 
   /**
-   * Returns each system's response to the new password. Empty if the change was accepted but not
-   * carried out yet.
+   * Returns each system's response to the new password. The list is empty if the server has queued
+   * the change, and undefined if no results are stored.
    */
   results() {
     return this.pm.connectorResults.length
@@ -121,8 +124,8 @@ export class OwnAccountsService {
     const isRefused =
       !!results.length && results.every(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
     const passwordOwner = personKey(...this.account());
-    // Delete the old password from the phone. The phone would use it to sign in, which counts as a
-    // failed attempt.
+    // Delete the old password from the phone. Otherwise, the phone would use it for the next
+    // automatic sign-in, which would count as a failed attempt.
     if (!isRefused)
       this.vault
         .forgetCredentials((owner = passwordOwner) => owner === passwordOwner)
@@ -137,8 +140,8 @@ export class OwnAccountsService {
     if (sending.isStillOnPage()) {
       this.pm.connectorResults = results;
       this.storage.localSet(StorageKeys.KH_CONNECTOR_RESULTS, results);
-      // Replace this page in the history. Going back to it would ask for the new password again, as
-      // if no system had accepted it.
+      // Replace this page in the history. Otherwise, users could go back to it, and it would ask
+      // for the new password again.
       return sending.navigateIfStillOnPage(`/pm/${subModule}/connectors-result`, {
         replaceUrl: true,
       });
@@ -153,8 +156,8 @@ export class OwnAccountsService {
   }
 
   /**
-   * Selects only the systems that refused the password, so that the user can try again there. If
-   * every system accepted it, deletes the selection.
+   * Changes the stored selection to the systems that refused the password, so that the user can try
+   * again there. If no system refused it, deletes the selection.
    */
   private saveRefusedSystems(subModule: string, results: ConnectorResult[]) {
     const draftKey = this.draftKeyFor(subModule);
@@ -173,7 +176,7 @@ export class OwnAccountsService {
     return this.router.navigateByUrl(this.homeUrl);
   }
 
-  /** Returns all systems of the signed-in user. The user's summary card shares this request. */
+  /** Returns all systems of the signed-in user. The user's summary card uses the same response. */
   getConnectors() {
     const [domain, userId] = this.account();
     return this.summaries
@@ -205,8 +208,8 @@ export class OwnAccountsService {
   }
 
   /**
-   * Throws if `isOneByte` rejects the password, or if the identity verification expired while the
-   * user was typing.
+   * Sets a new password on the given systems. Throws an error if the password contains a character
+   * that `isOneByte` rejects, or if the identity verification has expired.
    */
   reset(password: string, connectors: Connector[]) {
     if (this.verification.hasEnded) throw new ProofLapsed();
@@ -218,16 +221,16 @@ export class OwnAccountsService {
   }
 
   /**
-   * Whether a new password was sent but got no response. That password may be active, so a later
-   * refusal doesn't mean that the old password is still valid.
+   * Whether the server didn't respond to a new password. That password may be active, so the page
+   * can't say that the old one is still valid, even if a later attempt is refused.
    */
   isPasswordUnconfirmed() {
     return this.drafts.unconfirmedDrafts(OWN_PASSWORD).length > 0;
   }
 
   /**
-   * Clears cached account data, such as whether an account is locked, because the response makes it
-   * outdated.
+   * Clears the cached account data when the response arrives. For example, an account may no longer
+   * be locked.
    */
   private clearSummaryCache<Reply>(reply: Observable<Reply>) {
     return reply.pipe(tap(() => this.cache.cleanBucket(CacheBucket.USER_SUMMARY)));
@@ -239,8 +242,8 @@ export class OwnAccountsService {
   }
 
   /**
-   * Returns the identity of a user who isn't signed in. If their visit is over, opens the sign-in
-   * page and throws, so that no request is sent.
+   * Returns the data with which the discovery service identifies a user who can't sign in. If their
+   * session has ended, opens the sign-in page and throws an error, so that no request is sent.
    */
   private lookup() {
     const { person } = this.visit;

@@ -7,7 +7,8 @@ import { PASSWORD_CHANGE } from '../shared/passwords/password-change';
 import { OwnPasswordChange } from './own-password-change';
 
 /**
- * Several menu entries share these pages, so the page title comes from the menu entry in the URL.
+ * Returns the title of the menu entry in the URL, because several menu entries share the same
+ * pages.
  */
 const entryTitle: ResolveFn<string> = ({ paramMap }) =>
   menuEntryOf(inject(AuthService), 'pm', paramMap.get('sub-module') ?? '')?.title ??

@@ -53,8 +53,8 @@ export class ResetPasswordPage {
   protected readonly menuEntry = computed(() => menuEntryOf(this.auth, 'pm', 'forgot'));
   protected readonly user = signal(this.auth.getDecodedUserData());
   /**
-   * Account name of a user who isn't signed in. The header shows its user card only to signed-in
-   * users.
+   * Account name of a user who isn't signed in. It replaces the user card in the header, which only
+   * signed-in users see.
    */
   protected readonly lockedOutAccount = computed(() => {
     const { UserPrimaryDomain: domain, UserId: userId } = this.user() ?? {};
@@ -98,8 +98,8 @@ export class ResetPasswordPage {
   }
 
   private async pmResetPassword(password: string) {
-    // Read the selected systems now, because the selection may be deleted if the user leaves the
-    // page.
+    // Read the selected systems before the request. When the response arrives, the selection may be
+    // deleted, because the user may have left the page.
     const systems = this.accounts.selectedSystems('forgot');
     const results = await this.sending.run(
       () =>

@@ -3,8 +3,8 @@ import { AppMessages } from '../core/constants/app-messages';
 import { ReturnCode } from '../core/constants/return-codes';
 
 /**
- * Interprets the response to an unlock request. The request succeeded if the server queued it, or
- * if every system accepted it.
+ * Interprets the response to an unlock request. The accounts count as unlocked if every system
+ * reports success, or if the server has queued the request.
  */
 export function unlockOutcome(reply: UnlockReply | null | undefined) {
   const results = reply?.response ?? [];

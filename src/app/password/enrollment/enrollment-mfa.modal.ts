@@ -61,13 +61,16 @@ export class EnrollmentMfaModal {
 
   protected readonly EnrollmentType = EnrollmentType;
   protected readonly loggedUser = inject(AuthService).getDecodedUserData();
-  /** Operating system of the phone. Links to the app store of another system are hidden. */
+  /**
+   * Operating system of the phone, or "web". On a phone, the link to the other system's app store
+   * is hidden.
+   */
   protected readonly device = inject(PhoneShell).system;
   protected readonly errorMessage = signal('');
 
   /**
-   * Enrollment steps in the order of `ENROLLMENT_TYPES`. A step appears only once, even if several
-   * of its providers are offered.
+   * Steps for the offered authentication methods, in the order of `ENROLLMENT_TYPES`. Some steps
+   * enroll several methods, and appear only once.
    */
   protected readonly items = computed(() =>
     ENROLLMENT_TYPES.filter(({ providerIds }) =>
@@ -81,7 +84,9 @@ export class EnrollmentMfaModal {
     addIcons({ logoAndroid, logoApple });
   }
 
-  /** Notifies the widget of the current step, which decides whether the step is complete. */
+  /**
+   * Informs the widget of the current step, which then validates the input, and completes the step.
+   */
   protected onContinue() {
     this.enrollment.onConfirmUpdated(true);
   }
@@ -92,7 +97,8 @@ export class EnrollmentMfaModal {
 
   protected getEnrollmentResponse({ returnCode, resultMessage }: EnrollmentReply) {
     if (returnCode === ReturnCode.AUTH_SESSION_NOT_FOUND) {
-      // The next attempt needs a new session.
+      // The enrollment session has expired. Delete its token, so that the next attempt starts a new
+      // session.
       this.enrollment.authSessionToken = undefined;
       this.backPage();
       return void this.utility.displayErrorAlert(resultMessage || GENERAL_ERROR);

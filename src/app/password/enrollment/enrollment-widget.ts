@@ -26,10 +26,7 @@ export const REQUIRED_STEP_MESSAGE =
 export const GENERAL_ERROR = 'Something went wrong.';
 export const NOT_STARTED = 'VIP enrollment could not be started.';
 
-/**
- * Base class of the widgets that enroll an authentication method. `start` is called for each new
- * `enrollmentItem`.
- */
+/** Base class of the widgets that enroll an authentication method. */
 @Directive()
 export abstract class EnrollmentWidget {
   protected readonly enrollment = inject(EnrollmentService);
@@ -37,8 +34,8 @@ export abstract class EnrollmentWidget {
 
   readonly enrollmentItem = input.required<EnrollmentItem>();
   /**
-   * Result of the step. The step is complete if the return code is 0. Otherwise, the message
-   * explains why it isn't.
+   * Emits the result when the user completes the step, or when it fails. A `returnCode` of 0 means
+   * that the step is complete.
    */
   readonly confirmMFA = output<EnrollmentReply>();
 
@@ -50,14 +47,15 @@ export abstract class EnrollmentWidget {
 
   protected readonly sending = pageAction();
   /**
-   * The next step appears a moment after this one is complete. Until then, a second press must not
-   * complete the next step too.
+   * Whether this step is complete. The next step appears a moment later. If the user presses
+   * "Continue" again before that, the second press must not complete the next step.
    */
   private isCompleted = false;
 
   constructor() {
     inject(DestroyRef).onDestroy(this.sending.cancel);
-    // Discard a press of "Continue" that was meant for the previous step.
+    // Discard the last press of "Continue", because it was meant for the previous step.
+    // `onConfirmUpdate` would emit it again to this widget.
     this.enrollment.onConfirmUpdated(false);
     this.enrollment.onConfirmUpdate
       .pipe(
@@ -74,7 +72,10 @@ export abstract class EnrollmentWidget {
     });
   }
 
-  /** Override this method if the widget first needs the enrollment status from the server. */
+  /**
+   * Called for each new `enrollmentItem`. Override this method to load data from the server, such
+   * as whether the user is already enrolled.
+   */
   protected start(): void {}
   protected abstract onContinue(): void;
 
@@ -104,7 +105,7 @@ export abstract class EnrollmentWidget {
   }
 
   /**
-   * Handles failures of requests that "Continue" sends. If the step is optional, the user can skip
+   * Shows why a request of the "Continue" button failed. If the step is optional, offers to skip
    * it.
    */
   protected readonly showFailureOrSkip = (failure: unknown) =>
@@ -151,8 +152,8 @@ export abstract class EnrollmentWidget {
   }
 
   /**
-   * Shows the message, unless the user already knows that they are offline or that their session
-   * has ended.
+   * Shows the message. If the user is offline or their session has ended, shows nothing, because
+   * another dialog already informs them.
    */
   protected showFailure(
     failure: unknown,
@@ -169,8 +170,8 @@ export abstract class EnrollmentWidget {
 }
 
 /**
- * Returns the server's message about a failed request. Returns an empty string for `ignoredCode`,
- * because users wouldn't understand its message.
+ * Returns the server's message about a failed request. If the response has the return code
+ * `ignoredCode`, returns an empty string, because users wouldn't understand that message.
  */
 export function serverMessageOf(failure: unknown, ignoredCode?: number) {
   const body = responseBodyOf(failure);

@@ -68,13 +68,16 @@ export class EnrollmentPage {
     hidesErrorDialog: true,
   });
   private readonly sending = pageAction();
-  /** How far the user has come since they opened the page. */
+  /**
+   * Progress since the user opened the page. "confirmed" means that the user has confirmed their
+   * password.
+   */
   private readonly progress = signal<'none' | 'confirmed' | 'enrolling' | 'complete'>('none');
   private pageVisit = new AbortController();
 
   /**
-   * Prevents a second request, because sending a wrong password twice brings the account closer to
-   * being locked.
+   * Whether the password is being checked. The button is then disabled, because a wrong password
+   * must not be sent twice. Each failed attempt brings the account closer to being locked.
    */
   protected readonly isConfirming = computed(
     () => this.sending.isBusy() || this.progress() === 'confirmed',
@@ -82,7 +85,8 @@ export class EnrollmentPage {
   protected readonly screenState = computed(() => {
     if (this.session.failure()) return 'loading-error';
     if (this.progress() === 'complete') return 'end-enrollment';
-    // Keep showing the password form while the new session starts.
+    // After the user has confirmed their password, keep showing the password form until the
+    // enrollment dialog opens.
     if (this.progress() === 'confirmed') return 'authentication';
     const session = this.session.value();
     if (!session || this.progress() === 'enrolling') return 'loading';
@@ -205,8 +209,8 @@ export class EnrollmentPage {
   }
 
   /**
-   * Checks whether a new user has enrolled, because they may have skipped every step. If the check
-   * fails, assumes that the server has accepted the steps.
+   * Returns whether a new user is enrolled now. They may have skipped every step. If the check
+   * fails, returns true, because the server has accepted the completed steps.
    */
   private checkIfEnrolled() {
     const status = this.getEnrollmentStatus().pipe(

@@ -7,7 +7,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
 import { MfaProviderId } from '../../core/constants/mfa-providers';
 
-/** Fields of every enrollment response. If the request succeeded, `returnCode` is 0. */
+/** Fields that every enrollment response has. `returnCode` is 0 if the request succeeded. */
 export interface EnrollmentReply {
   returnCode?: number;
   resultMessage?: string;
@@ -68,12 +68,12 @@ export class EnrollmentService {
   private readonly auth = inject(AuthService);
   private readonly http = inject(HttpClient);
 
-  /** Undefined if the session has expired. */
+  /** Token of the enrollment session. Undefined after the session has expired. */
   authSessionToken: string | undefined = '';
 
   /**
-   * Emits true when the user presses "Continue". The widget of the current step decides what
-   * happens next.
+   * Emits true when the user presses "Continue". The widget of the current step then validates the
+   * input, and completes the step.
    */
   readonly onConfirmUpdate = new BehaviorSubject(false);
 

@@ -14,7 +14,7 @@ import {
 } from '../enrollment-widget';
 import type { SubmitReply } from '../enrollment.service';
 
-/** Enrolls devices that the user adds in the provider's own portal. */
+/** Lets users enroll their devices, which they do in the provider's own portal. */
 @Component({
   selector: 'app-buttons',
   imports: [IonButton, IonIcon],
@@ -110,7 +110,8 @@ export class ButtonsComponent extends EnrollmentWidget {
   protected onContinue() {
     const { required } = this.enrollmentItem();
     if (this.devices().length) return this.completeStep();
-    // Without the portal's URL, the user can't complete a required step, so request the URL again.
+    // Users need the provider's portal to complete a required step. If its URL hasn't loaded,
+    // request it again.
     if (required && this.portal() === undefined) return this.start();
     this.askWhetherEnrolled(
       (isEnrolled) => (isEnrolled || !required ? this.completeStep() : this.sendToPortal()),

@@ -14,7 +14,10 @@ const texts: Partial<Record<EnrollmentProvider, [about: string, label: string]>>
   ],
 };
 
-/** Shows a text field whose value is never sent to the server. */
+/**
+ * Explains the method. "Continue" completes the step, but doesn't send the text in the field to the
+ * server.
+ */
 @Component({
   selector: 'app-generic-input',
   imports: [IonInput],

@@ -57,7 +57,8 @@ const FAILED = 'Security code validation failed.';
     }
   `,
   styles: `
-    /* On narrow screens, the code field is above the QR code, so that users notice both. */
+    /* On narrow screens, the code field is above the QR code. Otherwise, users might scan the QR
+       code without noticing the field below it. */
     .scan {
       display: flex;
       flex-wrap: wrap-reverse;
@@ -102,7 +103,8 @@ export class GenericQrComponent extends EnrollmentWidget {
     this.send(this.enrollment.initiateGenericEnrollment(this.authType()), (reply) => {
       if (reply.returnCode !== 0) return this.alert(reply.resultMessage || GENERAL_ERROR);
       this.isEnrolled.set(!!reply.isEnrolled);
-      // Both providers issue a new key at any time, even if the user is already enrolled.
+      // With Google and Microsoft, users who are already enrolled can request a new key, for
+      // example for a new phone.
       const renewable: MfaProviderId[] = [MfaProviderId.GOOGLE_OTP, MfaProviderId.MICROSOFT_OTP];
       if (!reply.isEnrolled || renewable.includes(this.authType())) this.submit();
     });
@@ -127,7 +129,7 @@ export class GenericQrComponent extends EnrollmentWidget {
 
   protected onContinue() {
     const isMissing = this.enrollmentItem().required && !this.isEnrolled();
-    // If neither the QR code nor the key has loaded, request them again.
+    // The user can't enroll without a QR code or a key. If neither has loaded, request them again.
     if (isMissing && !this.code() && !this.qrCodeData() && !this.clearData()) return this.start();
     if (this.code() || this.isOkta()) return this.validate();
     if (isMissing) return this.alert('Security code field must not be blank.');
@@ -150,8 +152,8 @@ export class GenericQrComponent extends EnrollmentWidget {
             return this.completeStep();
           case ReturnCode.USER_NOT_ENROLLED:
           case ReturnCode.USER_NOT_FOUND:
-            // Okta has no code field to leave empty. Instead, users skip an optional step by not
-            // scanning the QR code.
+            // The user hasn't scanned the QR code. Okta has no code field that could be left empty,
+            // so this is how users skip an optional step.
             return this.isOkta() && !this.enrollmentItem().required
               ? this.completeStep()
               : this.alert(REQUIRED_STEP_MESSAGE);

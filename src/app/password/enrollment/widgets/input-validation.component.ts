@@ -23,7 +23,10 @@ import type { EnrollmentStep } from '../enrollment.service';
 /** Device type that the server expects for text messages. */
 const SMS_DEVICE = 11;
 
-/** Enrolls a phone number or an email address. The first code that is sent there confirms it. */
+/**
+ * Enrolls a phone number or an email address. The user confirms it by entering a code that is sent
+ * there.
+ */
 @Component({
   selector: 'app-input-validation',
   imports: [IonButton, IonInput],
@@ -65,14 +68,14 @@ const SMS_DEVICE = 11;
   `,
 })
 export class InputValidationComponent extends EnrollmentWidget {
-  /** Undefined until the server has responded. */
+  /** Whether the user is already enrolled. Undefined until the server has responded. */
   protected readonly isEnrolled = signal<boolean | undefined>(undefined);
   protected readonly value = signal('');
   private storedValue = '';
   protected readonly code = signal('');
   /**
-   * Session token to send back with the code. Undefined if an external provider sent the code,
-   * because that provider has its own token.
+   * Token that is sent back with the code. Empty until a code was sent. Undefined if an external
+   * provider sent the code, because `providerToken` is used instead.
    */
   protected readonly codeToken = signal<string | undefined>('');
   private providerToken?: string;
@@ -82,8 +85,8 @@ export class InputValidationComponent extends EnrollmentWidget {
   });
 
   /**
-   * Whether users who are already enrolled can change their number or address here. Other providers
-   * only allow changes in their own applications.
+   * Whether users can change the number or address here after they have enrolled. With other
+   * providers, they can change it only in the provider's application.
    */
   protected readonly isEditable = computed(() =>
     this.enrollmentItem().providerIds.some(

@@ -16,8 +16,7 @@ import { EnrollmentWidget, GENERAL_ERROR } from '../enrollment-widget';
       [value]="phone()"
       (ionInput)="phone.set(trimmedText($event.detail.value))"
     />
-    <!-- This text isn't the field's helper text, because that fades if the number can't be
-         edited. -->
+    <!-- Don't use the field's `helperText`, because it would fade when the field is disabled. -->
     <p class="soft">{{ labels().secondLabel }}</p>
     <ion-input
       type="password"
@@ -59,8 +58,8 @@ export class IvrPhoneComponent extends EnrollmentWidget {
   }
 
   /**
-   * Whether the field still contains the stored PIN. Typing replaces a stored PIN completely,
-   * because users can't read it.
+   * Whether the field still contains the stored PIN. If so, the first typed character replaces the
+   * whole PIN, because users can't see the PIN and edit it.
    */
   protected isStoredPin() {
     return this.pin() === this.stored.pin;

@@ -2,7 +2,7 @@ import { Component, computed } from '@angular/core';
 import { EnrollmentProvider } from '../../../core/constants/enrollment-types';
 import { EnrollmentWidget } from '../enrollment-widget';
 
-/** Explains how to enroll in an app on the phone. The user has nothing to enter here. */
+/** Explains how to enroll with an app on the phone. There is nothing to enter on this page. */
 @Component({
   selector: 'app-labeled',
   template: `

@@ -85,7 +85,8 @@ export class SymantecVipComponent extends EnrollmentWidget {
           failure,
           serverMessageOf(failure, ReturnCode.SYMANTEC_USER_CREATION_FAIL) || NOT_STARTED,
         );
-        // Complete the step, because the user couldn't reach the following steps otherwise.
+        // Complete the step, even if it's required. Otherwise, the user couldn't reach the
+        // following steps.
         this.completeStep();
       },
     );
