@@ -19,8 +19,11 @@ import {
 export type HelpDeskPage = ReturnType<typeof helpDeskPage>;
 
 /**
- * Returns what all help-desk pages need, such as the user being helped and functions that send
- * requests. Call it in the injection context of the page. The route needs `targetUser.guard`.
+ * Returns what all help-desk pages need, such as the caller whom the agent helps, and functions
+ * that send requests.
+ *
+ * Call it in the injection context of the page. The page's route needs `targetUser.guard`, which
+ * opens the user selection if no caller is selected.
  */
 export function helpDeskPage(subModule: string) {
   const action = inject(AssistedActionService);
@@ -40,17 +43,19 @@ export function helpDeskPage(subModule: string) {
   return {
     menuEntry: menuEntryOf(inject(AuthService), 'hd', subModule),
     target,
-    /** Draft of the agent's input for this user. It is deleted when the action is complete. */
+    /**
+     * Draft of what the agent enters for this caller. It is deleted when the action is complete.
+     */
     draft: savedDraft(() => {
       const user = target();
       return user && helpDeskDraftKey(subModule, user);
     }),
     /**
-     * The user being helped. Undefined while the page isn't on screen, so that its data is
-     * discarded and loaded again when the agent returns.
+     * The same user as `target`, but undefined while another page is displayed. The data that is
+     * loaded for this user is then discarded, and loaded again when the agent returns.
      */
     visibleTarget: computed(() => (isOnScreen() ? target() : undefined)),
-    /** Explains why the last attempt failed, as HTML. */
+    /** Message that explains, as HTML, why the last request failed. */
     error,
     isBusy: sending.isBusy,
     holdFailure: inject(HelpDeskExpiry).delayFailure,

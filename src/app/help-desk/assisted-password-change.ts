@@ -13,7 +13,7 @@ import { TargetAccounts } from '../shared/help-desk/target-accounts.service';
 import type { ChangeTarget, PasswordChange } from '../shared/passwords/password-change';
 import { helpDeskDraftKey, TargetService } from '../shared/help-desk/target.service';
 
-/** Lets a help-desk agent set a new password for another user. */
+/** Lets a help-desk agent set a new password for a caller. */
 @Injectable()
 export class AssistedPasswordChange implements PasswordChange {
   private readonly accounts = inject(TargetAccounts);

@@ -39,8 +39,8 @@ import { AccountOwnerComponent } from './account-owner.component';
 const loadSystems = () => import('./user-systems.modal').then((m) => m.UserSystemsModal);
 
 /**
- * Shows the accounts of a user. Under "hd", this is the user being helped by a help-desk agent.
- * Under "pm", it is the signed-in user.
+ * Shows the accounts of a user. If the URL begins with "/hd", this is the caller whom a help-desk
+ * agent helps. If it begins with "/pm", it is the signed-in user.
  */
 @Component({
   selector: 'app-account-info',
@@ -91,8 +91,8 @@ export class AccountInfoPage {
     () => this.userConnectors.value()?.response.systemConnectors ?? [],
   );
   /**
-   * If the agent entered a user ID instead of selecting a user, the name is missing. In this case,
-   * use the name from one of the systems.
+   * The user, with a name if possible. If the agent entered a user ID instead of selecting a user,
+   * the name is taken from one of the systems.
    */
   protected readonly owner = computed(() => {
     const user = this.targetUser();

@@ -10,7 +10,7 @@ import { AnotherUserComponent } from '../another-user.component';
 import { AssistedHeaderComponent } from '../assisted-header.component';
 import { helpDeskPage } from '../assisted-page';
 
-/** Lists the name of a user's account on each system. */
+/** Lists the user ID that a caller has on each system. */
 @Component({
   selector: 'app-view-mapped-ids',
   imports: [
@@ -69,7 +69,7 @@ export class ViewMappedIdsPage {
     load: ({ domain, userId, userGuid }) =>
       this.hd.getAccountMappedIds(domain, userId, userGuid).pipe(
         map((reply) => requireAcceptedReply(reply).mappedIds ?? {}),
-        // The default sort order puts uppercase letters before lowercase letters.
+        // Sort by character code, so that uppercase letters come before lowercase letters.
         map((ids) =>
           Object.keys(ids)
             .sort()

@@ -35,7 +35,7 @@ interface PasswordOffer {
   mustChange: ReturnType<typeof forcedPasswordChange>;
 }
 
-/** Lets the help-desk agent reset a user's password to one that the server proposes. */
+/** Lets the help-desk agent reset a caller's password to one that the server proposes. */
 @Component({
   selector: 'app-quick-password-reset',
   imports: [
@@ -59,8 +59,8 @@ export class QuickPasswordResetPage {
 
   protected readonly page = helpDeskPage('reset');
   /**
-   * The displayed passwords and the selected one. They are stored because the server generates a
-   * new password for every request. The agent may already have passed on the displayed one.
+   * The displayed passwords and the selected one. They are stored, because the server generates new
+   * passwords for each request, and the agent may have already told the caller a displayed one.
    */
   private readonly savedOffer = this.page.draft.field<
     { offer: PasswordOffer; kind?: string } | undefined
@@ -90,7 +90,8 @@ export class QuickPasswordResetPage {
     return defer(() => {
       const saved = untracked(this.savedOffer);
       if (saved) return of(saved.offer);
-      // After a reload, it is unknown which password was selected, so select none.
+      // Initially, select the default password. After a reload, select none, because the agent may
+      // have selected another one before.
       const kind = untracked(() => this.page.draft.wasLostOnReload('password'))
         ? undefined
         : 'default';
@@ -129,11 +130,14 @@ export class QuickPasswordResetPage {
     void this.utility.displayErrorAlert(outcome.text, this.page.backToMainMenu);
   }
 
-  /** Copies a password and selects it, because the agent is about to pass it on to the user. */
+  /**
+   * Copies a password, and selects it as the new password. The agent is about to give it to the
+   * caller.
+   */
   protected async copyInputMessage({ value, password, word, isAllowed }: PasswordKind) {
     const isCopied = await copyToClipboard(password);
-    // Hide the messages about the previous attempt. Otherwise, the agent may paste a different
-    // password than expected.
+    // Hide the message that another password was copied. If copying fails now, the agent would
+    // otherwise trust that message, and paste the other password.
     this.dismissToast();
     this.page.error.set(isCopied ? '' : 'The password could not be copied.');
     if (!isCopied) return;
@@ -153,7 +157,7 @@ export class QuickPasswordResetPage {
     if (!kind || !password) return this.page.error.set('Please choose a password.');
     if (!isOneByte(password)) return this.page.error.set(NOT_ONE_BYTE);
 
-    // The toast would cover the error message if the server refuses the password.
+    // Close the toast, because it would cover the error message if the server refuses the password.
     this.dismissToast();
     const encoded = toOneByteBase64(password);
     const reply = await this.page.send(
@@ -166,8 +170,8 @@ export class QuickPasswordResetPage {
       header: 'Done.',
       done: `${resetResultText(reply)} `,
       question: 'Do you want to manage other user?',
-      // Show the password once more. Both buttons leave the page, and the agent may not have passed
-      // on the password yet.
+      // Show the password once more in the dialog. Both of its buttons leave the page, and the
+      // agent may not have told the caller the password yet.
       secret: { label: `New password of ${accountOf(target)}:`, shown: kind.shown, password },
     });
   }

@@ -47,7 +47,7 @@ export class UnenrollUserPage {
   protected async unenroll() {
     const reply = await this.page.send(
       ({ domain, userId, userGuid }) => this.hd.unenrollUser(domain, userId, userGuid),
-      // For this request, `UNKNOWN_FAILURE` counts as a success.
+      // For this request, the return code `UNKNOWN_FAILURE` counts as a success.
       (reply) =>
         reply.returnCode === ReturnCode.UNKNOWN_FAILURE ? undefined : refusalMessage(reply),
     );

@@ -126,7 +126,8 @@ export class AuditLogDataPage {
       .pipe(
         map((reply) => {
           const rows = auditRows(reply, pageNumber);
-          // Some pages of the log don't include the number of pages, so keep the last known number.
+          // The server doesn't send the number of pages with each response, so keep the last known
+          // number.
           this.pageCount = reply.maxPageNumber || this.pageCount;
           return { rows, maxPageNumber: this.pageCount };
         }),

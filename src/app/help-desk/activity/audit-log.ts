@@ -18,8 +18,8 @@ export function defaultRange(now = new Date()): AuditLogRange {
 }
 
 /**
- * Returns the first and the last minute of the period in UTC. The period is in the user's local
- * time, but the server expects UTC without a time zone.
+ * Returns the first and the last minute of the period in UTC, because the server expects UTC
+ * without a time zone. The agent selects the period in local time.
  */
 export function minutesInUtc({ startDate, endDate }: AuditLogRange) {
   return [`${startDate}T00:00`, `${endDate}T23:59`].map((minute) =>

@@ -40,7 +40,8 @@ export class AuditLogsFilterModal {
   readonly endDate = model.required<string>();
 
   protected done() {
-    // For an invalid period, the server returns an empty log, as if the user had done nothing.
+    // Don't accept an invalid period. The server would return an empty log, as if the user had done
+    // nothing.
     if (!this.days().check()) return;
     const [startDate, endDate] = [this.startDate(), this.endDate()].map(localDay);
     void this.dialog.dismiss({ startDate, endDate } satisfies AuditLogRange);

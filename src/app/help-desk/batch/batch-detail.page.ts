@@ -88,8 +88,8 @@ export class BatchDetailPage {
     id: ({ uniqueId }) => uniqueId,
   });
   /**
-   * Warns about users who are in the job more than once. This happens if the agent repeats an
-   * upload that got no response.
+   * Warning about users who are in the job more than once. This happens if the server didn't
+   * respond to an upload, and the agent repeats it.
    */
   protected readonly duplicateUsersText = computed(() => {
     const duplicateAccounts = new Set(
@@ -108,8 +108,8 @@ export class BatchDetailPage {
     () => this.jobStatus.value()?.loadingStatus === LoadState.OPEN_FOR_LOADING,
   );
   /**
-   * Next step of the job. Undefined until the list of users has loaded, because the agent must see
-   * whose passwords will change.
+   * The button for the next step of the job. Undefined until the list of users has loaded, because
+   * the agent must see whose passwords will change.
    */
   protected readonly step = computed(() => {
     const job = this.jobStatus.value();
@@ -127,8 +127,8 @@ export class BatchDetailPage {
   constructor() {
     addIcons({ closeOutline, createOutline });
     onBackButton(JOB_LIST);
-    // If a request got no response, the job may already be running. Reload its status so that the
-    // agent can't run the job twice.
+    // If the server didn't respond to "Execute", the job may already be running. Reload its status,
+    // so that the agent can't run it twice.
     onUnknownOutcome(this.jobStatus.reload);
   }
 
@@ -183,7 +183,7 @@ export class BatchDetailPage {
 
   private async executeJob() {
     if (!(await this.runIfUsersUnchanged(this.bpr.getDetailedUserJobExecute(this.jobId)))) return;
-    // The server has only queued the job, and reports the result later.
+    // The response only means that the server has queued the job. The result isn't known yet.
     this.jobStatus.update((job) => ({ ...job, executionstatus: ExecutionState.QUEUED }));
     const message =
       'Just in time. The Batch Password Reset job has started. Systems may refuse some of the new passwords.';

@@ -31,7 +31,7 @@ const loadingStatusLabel: Labels = {
 const executionStatusLabel: Labels = {
   [ExecutionState.QUEUED]: { label: 'In execution queue', color: 'warning' },
   [ExecutionState.IS_EXECUTING]: { label: 'Execution processing', color: 'warning' },
-  // Only the systems know which of the passwords they refused.
+  // The server doesn't report which of the new passwords the systems refused.
   [ExecutionState.EXECUTED]: { label: 'Executed. Some may be refused', color: 'primary' },
 };
 
@@ -54,8 +54,8 @@ export const sortTypeArray = [
 export type JobSort = (typeof sortTypeArray)[number];
 
 /**
- * Returns the matching jobs. Dates are sorted in descending order, and all other columns in
- * ascending order. Uppercase letters come before lowercase letters.
+ * Returns the jobs whose name contains the search text. Dates are sorted in descending order, and
+ * all other columns in ascending order. Uppercase letters come before lowercase letters.
  */
 export function batchJobList(jobs: readonly BatchJob[], search: string, sortBy: JobSort['value']) {
   const isByDate = sortBy === 'creationDate';

@@ -17,8 +17,8 @@ export interface UploadReply extends ActionReply {
 }
 
 /**
- * Contents of an uploaded file of users. All fields from `withUnsupportedPassword` to `unread`
- * contain line numbers.
+ * Contents of a file of users that the agent has selected. All fields from
+ * `withUnsupportedPassword` to `unread` contain the numbers of skipped lines.
  */
 export interface UserFile {
   userList: BatchUserEntry[];
@@ -26,7 +26,7 @@ export interface UserFile {
   lines: number[];
   /** Lines whose password contains characters that users can't enter when they sign in. */
   withUnsupportedPassword: number[];
-  /** Lines whose password is in quotes, which may not be part of the intended password. */
+  /** Lines whose password is in quotes. The program that wrote the file may have added them. */
   withQuotedPassword: number[];
   withoutPassword: number[];
   /** Lines that don't have the expected three fields. */
@@ -36,8 +36,8 @@ export interface UserFile {
 }
 
 /**
- * Many programs add quotes around text. If the quotes became part of the password, the user
- * couldn't sign in.
+ * Returns whether the password is in quotes. Many programs add quotes around text when they export
+ * a file. If they became part of the password, the user couldn't sign in.
  */
 const isQuoted = (text: string) => /^".*"$/.test(text);
 
@@ -58,8 +58,8 @@ export class BprService {
   private readonly auth = inject(AuthService);
   private readonly changeCount = signal(0);
   /**
-   * Increases with each response to a change, so that lists reload. A list that was loaded while
-   * the change was pending may be outdated.
+   * Number of responses to changes of jobs. Lists reload when it increases, because a list that was
+   * loaded during the change may be outdated.
    */
   readonly changes = this.changeCount.asReadonly();
 
@@ -128,8 +128,8 @@ export class BprService {
     const empty = entries.filter(({ entry }) => !entry.userPassword);
     const rejected = new Set([...unusable, ...quoted, ...empty]);
     const usable = entries.filter((each) => !rejected.has(each));
-    // Let the browser update the screen before the next long task, which is to send thousands of
-    // users.
+    // Let the browser update the screen, because reading the file and then sending thousands of
+    // users are both long tasks.
     await yieldToBrowser();
     return {
       userList: usable.map(({ entry }) => entry),

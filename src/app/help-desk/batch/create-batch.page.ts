@@ -40,7 +40,7 @@ export class CreateBatchPage {
   private readonly upload = userUpload(this.sending);
   protected readonly name = signal('');
   protected readonly errorMessage = signal('');
-  /** The job that was created last. */
+  /** The job that was created last. The file is uploaded to this job. */
   protected readonly job = signal<{ id: number; name: string } | undefined>(undefined);
   protected readonly files = signal<readonly File[]>([]);
   protected readonly uploadWarning = signal('');
@@ -58,8 +58,8 @@ export class CreateBatchPage {
     const jobName = this.name();
     if (!jobName) return;
     this.errorMessage.set('');
-    // If the agent presses "Create" twice, don't send the name again. The server would report that
-    // it already exists, as if the first request had failed.
+    // If the agent presses "Create" again after the job was created, don't send the same name. The
+    // server would report that the name already exists, as if no job had been created.
     if (jobName === this.job()?.name) return;
     const reply = await this.sending.run(() =>
       this.bpr.createBatchJob({ jobName }).pipe(map(requireReply)),
@@ -73,7 +73,8 @@ export class CreateBatchPage {
     } else if (outcome.kind === 'refused') {
       showRefusal(outcome.text);
     } else if (typeof reply.jobId_Created === 'number') {
-      // If the agent has left the page, the new job appears in the list of jobs.
+      // Select the new job, so that the agent can upload a file to it. If they have left the page,
+      // they find the job in the list of jobs.
       if (this.sending.isStillOnPage()) this.job.set({ id: reply.jobId_Created, name: jobName });
     } else {
       showRefusal(AppMessages.SOMETHING_WENT_WRONG);
@@ -85,7 +86,7 @@ export class CreateBatchPage {
     if (!job || !file) return;
     this.uploadWarning.set('');
     const result = await this.upload(job.id, file);
-    // The agent may have left the page during the upload.
+    // If the agent left the page during the upload, don't show the result here.
     if (this.job() !== job) return;
     if (result === 'accepted') await this.sending.navigateIfStillOnPage(JOB_LIST);
     if (result === 'partly') {

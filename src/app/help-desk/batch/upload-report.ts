@@ -31,8 +31,8 @@ export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
       ? '1 user was added to the job.'
       : `${acceptedCount || 'No'} users were added to the job.`;
   const isEmpty = !userList.length && !rejectedTexts.length;
-  // Name the column, because the agent may have uploaded the wrong list. Its third column could
-  // contain dates instead of passwords.
+  // Show the heading of the password column, so that the agent notices if they uploaded the wrong
+  // file. Its third column could contain dates, for example.
   const column = passwordColumn
     ? `The passwords are those of the column “${passwordColumn}”.`
     : 'The passwords are those of the third column, which has no heading.';
@@ -50,10 +50,7 @@ export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
     ]
       .filter(Boolean)
       .join('\n\n'),
-    /**
-     * "partly" means that the agent has to correct some lines. "nothing" means that no user was
-     * added.
-     */
+    /** If "partly", the agent has to correct some lines. If "nothing", no user was added. */
     outcome: acceptedCount ? result : ('nothing' as const),
   };
 }
@@ -81,8 +78,8 @@ function invalidTexts({ userList, lines }: UserFile, invalid: readonly unknown[]
     const at = remaining.findIndex(({ entry }) => isSameUser(entry, item));
     if (at >= 0) refused.push(...remaining.splice(at, 1).map(({ line }) => line));
   }
-  // Only count these users. The server may return them in a format that doesn't identify a line of
-  // the file.
+  // Users that the server returned in another format, and that can't be found in the file. Only
+  // their number is shown.
   const otherCount = invalid.length - refused.length;
   return [
     linesText(

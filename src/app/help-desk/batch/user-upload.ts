@@ -26,8 +26,8 @@ export function userUpload(sending: PageAction) {
     );
 
   /**
-   * Resolves after the agent has closed the report. The result is "unknown" if no response came,
-   * because the server may have added the users.
+   * Uploads the file, and waits until the agent has closed the report. Returns "unknown" if the
+   * server didn't respond, because it may have added the users.
    */
   return async (jobId: number, file: File) => {
     let isUnknown = false;

@@ -20,8 +20,8 @@ import { helpDeskPage } from '../assisted-page';
 import { TargetService } from '../../shared/help-desk/target.service';
 
 /**
- * Verifies the identity of a user who has no authentication methods. The agent asks the user for
- * data that the directory contains.
+ * Verifies the identity of a caller who has no authentication methods. The agent asks the caller
+ * for data that the directory contains.
  */
 @Component({
   selector: 'app-alternative-auth',
@@ -101,13 +101,19 @@ export class AlternativeAuthPage {
       ),
     hidesErrorDialog: true,
   });
-  /** The first field is displayed even if the server sends no label for it. */
+  /**
+   * Labels of the answer fields. The first field is displayed even if the server sends no label for
+   * it.
+   */
   protected readonly labels = computed(() => {
     const reply = this.session.value();
     const secondLabel = reply?.helpDeskADVerificationField2;
     return [reply?.helpDeskADVerificationField1, ...(secondLabel ? [secondLabel] : [])];
   });
-  /** Undefined until the agent enters an answer, so that the request omits unused fields. */
+  /**
+   * Answers to the two questions. Undefined until the agent enters something, so that the request
+   * omits unused fields.
+   */
   protected readonly answers = [1, 2].map(() => signal<string | undefined>(undefined));
 
   constructor() {

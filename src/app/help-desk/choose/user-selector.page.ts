@@ -30,8 +30,8 @@ import { TargetService, type Target } from '../../shared/help-desk/target.servic
 import { sessionStart } from './session-start';
 
 /**
- * Pages that only display data or send an invitation. All other pages need an MFA session of the
- * selected user, even if their menu entry doesn't require MFA.
+ * Menu entries that only display data or send an invitation. All other entries need an MFA session
+ * for the selected user, even if they don't require MFA.
  */
 const entriesWithoutSession: unknown[] = [
   MenuId.HELPDESK_ACCOUNT_INFO,
@@ -75,8 +75,9 @@ export class UserSelectorPage {
   private readonly needsNoSession = entriesWithoutSession.includes(this.menuEntry?.id);
   protected readonly sending = pageAction();
   /**
-   * Whether the task of the menu entry has started, such as unlocking an account. Leaving the page
-   * then doesn't cancel the request, because the agent must learn the outcome.
+   * Whether the request for the selected menu entry was sent, for example to unlock the account. If
+   * the agent then leaves the page, the request isn't canceled, because the agent must learn its
+   * outcome.
    */
   private isStartingAction = false;
   /** Whether the agent has to enter a user ID, because they aren't allowed to search for users. */

@@ -16,7 +16,7 @@ import { EnrollmentWidget, GENERAL_ERROR } from '../enrollment-widget';
       [value]="phone()"
       (ionInput)="phone.set(trimmedText($event.detail.value))"
     />
-    <!-- Don't use the field's `helperText`, because it would fade when the field is disabled. -->
+    <!-- This hint isn't part of the field, because it would fade when the field is disabled. -->
     <p class="soft">{{ labels().secondLabel }}</p>
     <ion-input
       type="password"
