@@ -3,7 +3,7 @@ import type { ManagedGroup } from '../../core/api/groups/group-record';
 import type { ManagedGroupsQuery } from '../../core/api/groups/gss-groups';
 import type { GssService } from '../../core/api/groups/gss.service';
 
-/** Returns the groups on all result pages of a search. */
+/** Loads all result pages of a search, and returns their groups. */
 export function allManagedGroups(gss: GssService, query: ManagedGroupsQuery, showLoader = false) {
   const page = (pageNumber: number) =>
     gss

@@ -16,8 +16,9 @@ export interface GroupSearch {
 }
 
 /**
- * Creates the list of groups that an `app-group-picker` offers. The list is loaded again whenever
- * `query` returns a different search. Call this function while the page is being constructed.
+ * Creates the list of groups that users can select in an `app-group-picker`. The list is loaded
+ * again whenever `query` returns a different search. Call this function while the page is being
+ * constructed.
  */
 export function availableGroups(query: () => GroupSearch | undefined) {
   const gss = inject(GssService);

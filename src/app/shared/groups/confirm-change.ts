@@ -23,16 +23,16 @@ export const loadConfirmation = () =>
 export const groupNames = (groups: readonly ManagedGroup[]) => firstFew(groups.map(titleOf));
 
 /**
- * Key under which `DraftStore` keeps the input for a change of these groups until the change is
- * carried out. Call `startNewDraft` with this key when the user selects the groups.
+ * Returns the key under which `DraftStore` stores the input for a change of these groups, until the
+ * change is carried out. Call `startNewDraft` with this key when the user selects the groups.
  */
 export const groupChangesKey = (groups: readonly ManagedGroup[]) =>
   `group changes ${groups.map(({ id }) => id).join()}`;
 
 /**
- * Opens the dialog in which the user completes a change. Returns undefined if the user cancels.
- * Unless `isAnswered` is set, the dialog also asks administrators whether to send the change as a
- * request.
+ * Opens the dialog in which the user completes a change. Returns undefined if the user cancels. The
+ * dialog also asks administrators whether to send the change as a request. Set `isAnswered` if they
+ * have already been asked.
  */
 export function confirmChange(
   dialogs: DialogService,
@@ -49,8 +49,9 @@ export function confirmChange(
 }
 
 /**
- * Asks the user to confirm a permanent deletion. The previous question was whether to use the
- * workflow. Users may have answered "No" because they don't want to delete the groups.
+ * Asks an administrator to confirm that groups are deleted immediately. So far, they have only
+ * answered "No" to "Would you like to use workflow?", and may have meant that the groups shouldn't
+ * be deleted.
  */
 export async function confirmsDeletion(utility: UtilityService, groups: readonly ManagedGroup[]) {
   const what = groups.length === 1 ? 'This group' : `These ${groups.length} groups`;
@@ -64,8 +65,8 @@ export async function confirmsDeletion(utility: UtilityService, groups: readonly
 }
 
 /**
- * Returns whether a group may expire on this date: tomorrow or later in the user's time zone, or
- * never if `allowsNever` is set.
+ * Returns whether a group may expire on this date. The date must be tomorrow or later in the user's
+ * time zone. "Never" is only valid if `allowsNever` is set.
  */
 export function isValidExpiration(date: string | undefined, allowsNever: boolean, now: Date) {
   return !date || isNeverDate(date) ? allowsNever : localDay(date) > localDay(now.toISOString());

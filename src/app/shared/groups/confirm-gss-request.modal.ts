@@ -28,7 +28,7 @@ import {
   groupNames,
 } from './confirm-change';
 
-/** Connector whose lifespan settings apply to the groups of all connectors. */
+/** ID of the connector whose rules for expiration dates apply to the groups of all connectors. */
 const MAIN_CONNECTOR = 1;
 
 /**
@@ -80,15 +80,17 @@ export class ConfirmGssRequestModal {
     memberGuids: [],
   });
   readonly selectedGroups = input<ManagedGroup[]>([]);
-  /** Whether the user has already decided if the change is sent as a request. */
+  /**
+   * Whether administrators have already been asked if the change is sent as a request. If not, this
+   * dialog asks.
+   */
   readonly isAnswered = input(false);
 
-  /**
-   * Draft that restores the input when the dialog is opened again after the server refused the
-   * change.
-   */
+  /** Stores the input, so that the next dialog restores it if the server refuses the change. */
   private readonly draft = savedDraft(() => groupChangesKey(this.selectedGroups()));
-  /** Edited fields by `kind`, because each kind of change asks for different fields. */
+  /**
+   * Edited fields, stored separately for each `kind` of change, because each kind has other fields.
+   */
   private readonly edits = this.draft.field(
     'fields',
     (): Record<string, Partial<GroupRequestData>> => ({}),

@@ -18,7 +18,8 @@ export class GroupFiltersDto implements ManagedGroupsQuery {
   sortByAsc = false;
 
   /**
-   * Whether any filter is active. This property is a getter so that it isn't sent to the server.
+   * Whether any filter is active. Must be a getter, because all fields of this class are sent to
+   * the server.
    */
   get isFiltered() {
     const dates = [this.fromCreation, this.toCreation, this.fromExpiration, this.toExpiration];
@@ -40,8 +41,8 @@ export const sortTypes = [
 ];
 
 /**
- * Converts a filter to the search that is sent to the server. Dates cover whole days in the user's
- * time zone, and dates that aren't set are null.
+ * Converts the filters to the format that the server expects. Date ranges include their first and
+ * last day in the user's time zone. Dates that aren't set become null.
  */
 export function toGroupsSearch(filter: GroupFiltersDto): GroupsSearch {
   const at = (time: string, date: string) =>
@@ -58,8 +59,8 @@ export function toGroupsSearch(filter: GroupFiltersDto): GroupsSearch {
 }
 
 /**
- * Returns whether a list was loaded without filters, but with the search text and sort order of
- * `wanted`.
+ * Returns whether a stored list can be displayed for `wanted`, a search without filters. The list
+ * must have been loaded with the same search text and sort order, and without filters.
  */
 export function matchesUnfilteredQuery(
   { body, isFiltered }: GroupsSearch,

@@ -19,13 +19,13 @@ import { groupChangesKey } from './confirm-change';
 import { showGroup } from './show-group';
 
 type WriteDate = (text: string) => string;
-/** Returns the lines of a row. Lines without a text aren't displayed. */
+/** Returns the lines below the name of a group. Lines without a text aren't displayed. */
 type Lines = (
   group: GroupRecord,
   writeDate: WriteDate,
 ) => { label: string; text?: string | false }[];
 
-/** URLs that a tap on a group opens, by `fromPage`. */
+/** URLs that open when the user taps a group, by the value of `fromPage`. */
 const pages: Partial<Record<string, string>> = {
   modify: '/gss/groups/menu',
   create: '/gss/create/menu',
@@ -47,16 +47,18 @@ export class GroupMembershipListComponent {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
 
-  /** Groups in the list. Groups without `showGroup` aren't displayed. */
+  /** Groups to display. Groups without `showGroup` are skipped. */
   readonly groupMembershipList = input<GroupRecord[]>([]);
   /**
-   * "modify" for existing groups, "create" while a group is being created, "approver" for the
-   * groups of a request.
+   * Page on which the list is displayed: "modify" for an existing group, "create" for a group that
+   * is being created, "approver" for a request.
    */
   readonly fromPage = input('');
   /** Shows a button in each row to select the group. The parent component updates `isSelected`. */
   readonly isEditable = input(false);
-  /** Set to "false" if a tap on a row opens the group. */
+  /**
+   * "true" on the page of a nested group. A tap on a row opens the group only if this is "false".
+   */
   readonly nested = input<string>();
   readonly membershipsLoading = input(false);
   /** Formats the expiration date. */
@@ -113,8 +115,8 @@ function linesOf(group: GroupRecord, writeDate: WriteDate) {
 }
 
 /**
- * Returns the text for the expiration. Some pages pass a formatted text instead of a date, which is
- * displayed unchanged.
+ * Returns the text for the expiration date. Some pages set `expirationDateTime` to a text that is
+ * already formatted. Such a text isn't changed.
  */
 function expirationOf(
   { hasExpiration, expirationDateTime: text }: GroupRecord,

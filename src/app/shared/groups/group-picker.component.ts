@@ -5,15 +5,15 @@ import { ListEndComponent } from '../list/list-end.component';
 import type { PagedList } from '../list/paged-list';
 import { GroupMembershipListComponent } from './group-membership-list.component';
 
-/** Removes the group from the list if it is included. Otherwise, adds the group at the end. */
+/** Removes the group if the list contains it. Otherwise, adds it at the end. */
 export function toggledGroup(groups: readonly ManagedGroup[], group: ManagedGroup) {
   const others = groups.filter(({ groupGUID }) => groupGUID !== group.groupGUID);
   return others.length < groups.length ? others : [...groups, group];
 }
 
 /**
- * Rows of a list of groups, such as `availableGroups`, with its loading, empty and error states.
- * Selected groups stay selected while the user searches for others.
+ * Shows a list of groups in which users can select several, including its loading, empty and error
+ * states. Selected groups stay selected while the user searches for others.
  */
 @Component({
   selector: 'app-group-picker',
@@ -37,13 +37,13 @@ export class GroupPickerComponent {
   readonly list = input.required<PagedList<ManagedGroup>>();
   /** Message for an empty list. Omit it in an `app-list-page`, which shows that message itself. */
   readonly empty = input('');
-  /** Selected groups in the order of selection. These records don't contain `isSelected`. */
+  /** Selected groups, in the order in which the user selected them. */
   readonly chosen = model<ManagedGroup[]>([]);
   /** Shows placeholders while the user is typing a search, before the list starts to load. */
   readonly isWaiting = input(false);
   /**
-   * Whether groups can be selected. If not, a tap on a group opens it, as defined by `fromPage` and
-   * `nested`.
+   * Whether users can select groups. If not, `fromPage` and `nested` determine what a tap on a
+   * group opens.
    */
   readonly isEditable = input(true);
   readonly fromPage = input('modify');

@@ -3,8 +3,8 @@ import { headerPictures } from '../../core/export/pdf-table';
 import { pagePictures } from '../../core/export/pictures';
 
 /**
- * Returns the images of a PDF about groups: those of the page header, and the icons of the group
- * types by their paths.
+ * Loads the images for a PDF about groups: the page header, the icons of the groups, and `more`. In
+ * the PDF, each icon is identified by its path.
  */
 export function groupPictures(groups: readonly GroupRecord[], more: Record<string, string> = {}) {
   const paths = groups.flatMap(({ image }) => (image ? [[image, image] as const] : []));

@@ -73,7 +73,8 @@ export class HorizontalSelectedGroupListComponent<Group extends SelectedGroup> {
   }
 
   /**
-   * Removes the group from the selection, and also from the array that the parent component passed.
+   * Removes the group from the selection. Also removes it from the original array, which the parent
+   * component may still use.
    */
   protected remove(group: Group) {
     this.onRemove.emit(group);

@@ -6,8 +6,8 @@ import { allManagedGroups } from './all-managed-groups';
 import { GroupFiltersDto } from './group-filters';
 
 /**
- * Returns the current record of a group. The response format of `getManagedGroup` is unknown, so
- * this function searches for the name. If the group was renamed, it searches all groups for the ID.
+ * Loads the current data of a group by searching for its name, because the response format of
+ * `getManagedGroup` is unknown. If the group was renamed, searches all groups for the ID.
  */
 export function loadCurrentGroup(
   gss: GssService,
@@ -17,7 +17,9 @@ export function loadCurrentGroup(
   const { id, name, groupType, connectorID } = group;
   const searchManagedGroups = (searchString: string) =>
     allManagedGroups(gss, new GroupFiltersDto().with({ searchString }), showLoader);
-  /** Also search groups that the user doesn't manage, because a nested group may be one of them. */
+  /**
+   * Also searches groups that the user doesn't manage, because a nested group may be one of them.
+   */
   const searchAvailableGroups = defer(() =>
     gss
       .getAvailableGroups(groupType, connectorID, name, [], showLoader)
@@ -30,8 +32,8 @@ export function loadCurrentGroup(
   ).pipe(
     map((groups) => groups.find((each) => each.id === id)),
     filter((present) => present !== undefined),
-    // Some lists omit fields. Without its expiration date, the group would be saved as "never
-    // expires".
+    // Some of these lists omit fields, so keep the known values. If the expiration date were
+    // missing, the group would be saved as "never expires".
     map((present) => ({ ...group, ...present })),
     take(1),
     throwIfEmpty(() => {

@@ -4,9 +4,9 @@ import type { GssService } from '../../core/api/groups/gss.service';
 import type { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 
-/** URL of the list of groups. Pages redirect to the list if there is no group to show. */
+/** URL of the list of groups. Pages for a single group open it if they have no group to show. */
 export const GROUP_LIST = '/gss/groups';
-/** URL segment that replaces the group ID in URLs such as "groups/menu". */
+/** Used in place of a group ID in URLs such as "groups/menu". */
 const NO_ID = 'menu';
 
 function readStoredGroup(storage: StorageService, key: string) {
@@ -18,9 +18,9 @@ export const nestedGroup = (storage: StorageService) =>
   readStoredGroup(storage, StorageKeys.SELECTED_NESTED_GROUP);
 
 /**
- * Returns the group that a page shows. If the URL contains an ID, the group comes from the stored
- * records or from the list. URLs such as "groups/menu" contain no ID and show the group that was
- * stored last.
+ * Returns the group that a page shows. If the URL contains a group ID, finds that group in the
+ * stored records or in the loaded list. URLs such as "groups/menu" contain no ID, and show the
+ * group that was stored last.
  */
 export function groupShown(
   gss: GssService,
@@ -38,8 +38,8 @@ export function groupShown(
 }
 
 /**
- * Updates a group in the list and in the stored records. If `changed` is omitted, deletes the
- * stored records, but doesn't change the list.
+ * Updates a group in the lists and in the stored records. If `changed` is undefined, deletes the
+ * stored records, but doesn't remove the group from the lists.
  */
 export function replaceGroup(
   gss: GssService,
@@ -52,8 +52,8 @@ export function replaceGroup(
 }
 
 /**
- * Updates only the stored records, for a group that is being opened. Other tabs aren't notified,
- * because they may have a newer record.
+ * Updates only the stored records of a group, not the lists. Use this function when the user opens
+ * a group. `replaceGroup` would also send the record to other tabs, which may have a newer one.
  */
 export function updateStoredGroup(
   gss: GssService,

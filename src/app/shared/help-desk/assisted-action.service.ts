@@ -38,7 +38,8 @@ interface ActionContext {
 const selectorOf = (subModule: string) => `/hd/${subModule}/user-selector`;
 
 /**
- * Runs a help-desk agent's action for a caller whose identity is verified, or who needs no
+ * Runs the actions of help-desk agents, such as unlocking the account of a caller. The caller is
+ * the user whom the agent helps. Their identity must be verified, unless the server requires no
  * verification.
  */
 @Service()
@@ -53,9 +54,9 @@ export class AssistedActionService {
   private readonly utility = inject(UtilityService);
 
   /**
-   * Runs the action. If it fails, returns the error message for the page to show. If the agent has
-   * left the page, a dialog shows the message instead. Returns an empty string if the page has
-   * nothing to show.
+   * Runs the action `subModule`, or opens its page. If the action fails, returns the error message
+   * for the current page to show. If the agent has already left that page, shows the message in a
+   * dialog and returns an empty string.
    */
   async start(subModule: string, target: Person, skipsVerification = false) {
     const isStillOnPage = createPageCheck(this.router);
@@ -103,16 +104,16 @@ export class AssistedActionService {
   }
 
   /**
-   * Returns the error message of a failed call. Returns an empty string if the message about the
-   * expired session is already on screen.
+   * Returns `text`, the error message of a failed call. Returns an empty string if the agent
+   * already sees the message that the session has expired.
    */
   unlessExpired(text: string) {
     return this.expiry.isOnScreen ? '' : text;
   }
 
   /**
-   * Shows that an action is done, and asks whether the agent wants to help another user. If the
-   * agent has left the page, shows only that the action is done.
+   * Shows that the action is done, and asks whether the agent wants to help another caller. If the
+   * agent has left the page, doesn't ask.
    */
   async offerAnother(
     subModule: string,
@@ -131,9 +132,8 @@ export class AssistedActionService {
     const pressed = await this.utility.ask({ type: 'success', ...shown, message, buttons });
     this.targets.forget(subModule, target);
     if (!pressed && !isStillOnPage()) return;
-    // The finished page must not open again, because it would unlock the account again or show the
-    // last caller's passwords. So the next page opens even if the agent closes the question with
-    // the browser's Back button.
+    // Always open another page, even if the agent closed the dialog with the browser's Back button.
+    // The finished page could unlock the account again, or still show the last caller's passwords.
     const next = pressed === 'No' ? '/mainmenu' : selectorOf(subModule);
     await this.router.navigateByUrl(next, { replaceUrl: true });
   }
@@ -147,10 +147,10 @@ export class AssistedActionService {
   }
 
   /**
-   * Loads the caller's accounts, because the change page doesn't open without them. Usually, the
-   * caller's card on the verification page has loaded them. A caller who needs no verification
-   * skips that page. If the accounts can't be loaded, the password can still be changed. The card
-   * on the change page then shows the error.
+   * Loads and stores the caller's accounts. Without them, the page to change the password doesn't
+   * open. The verification page usually loads them, but callers who need no verification skip that
+   * page. If loading fails, an empty list is stored, so that the agent can still change the
+   * password.
    */
   private async loadAccounts(target: Person) {
     const signal = this.untilLogout();

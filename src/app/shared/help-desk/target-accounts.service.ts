@@ -6,7 +6,10 @@ import { personKey } from '../../core/session/access-token';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 
-/** Stores the caller's accounts, which determine the rules for the caller's new password. */
+/**
+ * Stores the accounts of the caller, the user whom the help-desk agent helps. The accounts
+ * determine the rules for the caller's new password.
+ */
 @Service()
 export class TargetAccounts {
   private readonly hd = inject(HdService);
@@ -24,10 +27,13 @@ export class TargetAccounts {
     this.hd.userOfConnectors = '';
   }
 
-  /** Returns undefined if the accounts aren't loaded, and an empty list if the caller has none. */
+  /**
+   * Returns undefined if the accounts haven't been loaded. An empty list means that the caller has
+   * no accounts, or that loading them failed.
+   */
   get({ domain, userId }: PersonId) {
-    // After a page reload, the accounts are only in storage.
     const isTheirs = this.hd.userOfConnectors === personKey(domain, userId);
+    // After a browser reload, `hd` is empty, and the accounts are only in storage.
     return isTheirs && this.hd.userConnectors.length
       ? this.hd.userConnectors
       : this.storage.localGet<AccountRecord[]>(StorageKeys.HD_USER_CONNECTORS);

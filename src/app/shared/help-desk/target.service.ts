@@ -17,8 +17,8 @@ import { TargetAccounts } from './target-accounts.service';
 export type Target = Pick<TargetUser, 'domain' | 'userId' | 'userGuid'> &
   Partial<Pick<TargetUser, 'email' | 'displayName'>> & {
     /**
-     * ID of the session in which the caller's identity was verified. Empty if the server requires
-     * no session.
+     * ID of the session in which the agent may act for the caller. Undefined until the caller is
+     * verified. Empty if the server requires no session.
      */
     provenIn?: string;
     pickedAt?: number;
@@ -32,23 +32,27 @@ export const targetUser = storedRecord<Target>(RecordKeys.TARGET_USER, {
 });
 
 /**
- * Returns the key of the draft that contains an agent's input for a caller. The draft is deleted
- * when the action is done, or when the agent selects the caller again for that action. Other
- * actions don't delete it, because it may contain a password that is already active.
+ * Returns the key under which an agent's input for a caller is stored. The input is deleted when
+ * the action is done, or when the agent selects the caller again for the same action. Selecting the
+ * caller for another action doesn't delete it: if a password change got no response, the input
+ * contains a password that may already be active.
  */
 export const helpDeskDraftKey = (subModule: string, { domain, userId }: PersonId) =>
   `help desk ${subModule} ${personKey(domain, userId)}`;
 
 /**
- * Route guard for pages that need a verified caller. If the current caller's identity isn't
- * verified yet, opens the user selection instead.
+ * Route guard for pages that need a verified caller. If the selected caller isn't verified in the
+ * current session, opens the page to select a caller instead.
  */
 export function verifiedTarget(route: ActivatedRouteSnapshot) {
   const isVerified = targetUser.read(route)?.provenIn === inject(TargetService).storedSession;
   return isVerified || inject(Router).parseUrl(selectorOf(route));
 }
 
-/** Stores the selected caller and the caller's session for the following pages. */
+/**
+ * Stores the caller whom the agent has selected, and the caller's session, for the pages that
+ * follow.
+ */
 @Service()
 export class TargetService {
   private readonly accounts = inject(TargetAccounts);
@@ -82,7 +86,8 @@ export class TargetService {
   choose(subModule: string, target: Target) {
     this.drafts.startNewDraft(helpDeskDraftKey(subModule, target));
     const isSame = this.isChosen(target);
-    // If the same caller is selected again, the pages that were opened for this caller stay valid.
+    // If the agent selects the same caller again, keep the time of the first selection. Pages that
+    // were opened before `pickedAt` would count as pages of another caller.
     const { provenIn, pickedAt = Date.now() } = (isSame && this.stored()) || {};
     this.storage.localSet(RecordKeys.TARGET_USER, { ...target, provenIn, pickedAt });
     if (isSame) return;
@@ -96,8 +101,8 @@ export class TargetService {
   }
 
   /**
-   * Stores the caller's session. Ignores the session if the agent has selected another caller in
-   * the meantime.
+   * Stores or deletes the caller's session. Does nothing if the agent has selected another caller
+   * in the meantime.
    */
   keepSession(person: PersonId, token: string | null | undefined) {
     if (!this.isChosen(person)) return;
@@ -123,8 +128,8 @@ export class TargetService {
   }
 
   /**
-   * Allows the agent to act for a caller whose identity is verified. Returns false if the agent has
-   * selected another caller in the meantime.
+   * Allows the agent to act for a caller who is verified or needs no verification. Returns false if
+   * the agent has selected another caller in the meantime.
    */
   markAsVerified(person: PersonId) {
     if (!this.isChosen(person)) return false;

@@ -27,8 +27,8 @@ export function withExpiration(group: ManagedGroup, expirationDateTime?: string)
 }
 
 /**
- * Actions on a single group. Users see an action if they are authorized for its menu entry,
- * `right`.
+ * Changes that users can make to a single group. `right` is the menu entry that a user must be
+ * authorized for.
  */
 export const groupChanges = [
   {
@@ -77,10 +77,7 @@ export class GroupChanges {
   private name = '';
   private readonly work = pageAction(() => this.name);
 
-  /**
-   * Shows the available changes and carries out the selected one. `next` is the URL that opens
-   * afterward.
-   */
+  /** Lets the user select one of the changes, and carries it out. Then opens the URL `next`. */
   async offer(changes: readonly Change[], group: ManagedGroup, next: string) {
     const change = await this.dialogs.showActionSheet('Actions', changes);
     if (!change) return;
@@ -95,8 +92,8 @@ export class GroupChanges {
   }
 
   /**
-   * Shows why a change failed. If there was no response, also opens `next`, because this page may
-   * show outdated data.
+   * Shows why a change failed. If the server didn't respond, the group may have changed, and this
+   * page may be outdated. In that case, also opens `next`.
    */
   private async showFailure(error: unknown, next: string, context: ActionContext) {
     if (!(error instanceof NoResponse) || !this.utility.internetConnected())
@@ -109,8 +106,8 @@ export class GroupChanges {
     const { name, expirationDateTime } = group;
     const asAdmin = await this.workflow.choose(`${text}: ${titleOf(group)}`);
     if (asAdmin === undefined) return undefined;
-    // If the user left the page before any question was displayed, they haven't confirmed the
-    // change.
+    // So far, only administrators have been asked a question. Other users who have left the page
+    // haven't confirmed anything, so cancel the change.
     if (!asAdmin && !this.work.isStillOnPage()) return undefined;
     const start = { asAdmin, justification: '' };
     if (asAdmin && type === GroupEventType.DELETE_GROUP) {
@@ -126,12 +123,13 @@ export class GroupChanges {
     throwIfRefused(reply, CHANGE_REFUSED);
     this.drafts.delete(groupChangesKey([group]));
     this.gss.updateGroups = true;
-    // The user can return to this group's pages with the browser's Back button. Update the stored
-    // group, so that these pages don't show and save the old data.
+    // Update the stored group. Otherwise, the browser's Back button could open this group's pages
+    // with the old data, and the user could save that data again.
     if (body.asAdmin) {
       const changed = change.after(group, body);
       replaceGroup(this.gss, this.storage, group.id, changed);
-      // The user may already have returned to the list, so remove the deleted group there too.
+      // The user may already have returned to the list of groups, so remove the deleted group
+      // there.
       if (!changed) this.gss.changeListed(group.id);
     }
     await this.work.showOutcome(body.asAdmin ? change.done : change.asked);

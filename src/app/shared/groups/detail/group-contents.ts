@@ -39,7 +39,10 @@ export class GroupContents {
     );
   }
 
-  /** Returns the number of members. If the group is no longer available, shows a message. */
+  /**
+   * Loads the number of members. If the group no longer exists or the user can't access it, shows a
+   * message.
+   */
   memberCount(id: string) {
     const read = <Reply extends ActionReply>(reply: Reply) => {
       if (reply?.responseCode === NOT_AVAILABLE) this.showNotAvailable(id);
@@ -57,8 +60,8 @@ export class GroupContents {
   }
 
   /**
-   * Returns all members. The first call is quick, but returns only one page. If that call fails or
-   * there are more pages, a slower call returns the complete list.
+   * Loads all members. The first call is quick, but returns only one page of members. If it fails
+   * or there are more pages, a slower call loads the complete list.
    */
   allMembers(id: string) {
     return this.gss.getManagedGroupMembersCount(id, '', 1, SORT, false).pipe(

@@ -52,7 +52,7 @@ import { GroupChanges, groupChanges } from './group-changes';
 import { GroupContents } from './group-contents';
 import { GssExportService } from './gss-export.service';
 
-/** Storage keys of values that may still belong to the previously opened group. */
+/** Storage keys whose values may still belong to the group that was open before. */
 const staleKeys = [
   StorageKeys.SELECTED_USER,
   StorageKeys.SELECTED_USER_MANAGER,
@@ -107,14 +107,14 @@ export class GroupDetailPage {
   protected readonly dialog = inject(IonModalToken, { optional: true });
 
   /**
-   * "approver" if the group is displayed in a dialog. Otherwise, the page reads `fromPage` from the
-   * query parameters.
+   * Set to "approver" if this page is displayed in a dialog. Otherwise empty, and the query
+   * parameter `fromPage` is used.
    */
   readonly fromPage = input('');
 
   /**
-   * URL that opens after a change. While the user is creating a group, the list of groups isn't
-   * used, because opening it would discard the new group.
+   * URL that opens after a change. For a group that is being created, this isn't the list of
+   * groups, because opening the list would discard the new group.
    */
   protected readonly home =
     this.route.snapshot.url[0]?.path === 'create' ? '/gss/create/final-result' : GROUP_LIST;
@@ -123,7 +123,10 @@ export class GroupDetailPage {
   protected readonly exporting = pageAction();
   protected readonly titleOf = titleOf;
   protected readonly toDateString = toDateString;
-  /** URL prefix and query parameters of the group's subpages. */
+  /**
+   * URL prefix and query parameters of the group's subpages. Undefined in a dialog, where they
+   * can't be opened.
+   */
   protected readonly pages = signal<{ path: string[]; queryParams: object } | undefined>(undefined);
 
   private readonly owners = pageResource({
@@ -197,13 +200,13 @@ export class GroupDetailPage {
       : groupShown(this.gss, this.storage, snapshot);
     for (const key of staleKeys) this.storage.localRemove(key);
     this.group.set(group && withPicture(group));
-    // After a browser reload, only the stored record is available, which may be outdated.
+    // After a browser reload, the group comes from storage, where its data may be outdated.
     if (!this.dialog && !this.gss.selectedGroup) this.reloadGroup();
 
     const fromPage = this.fromPage() || snapshot.queryParamMap.get('fromPage');
     const queryParams = { fromPage, nested: snapshot.queryParamMap.get('nested') ?? '' };
-    // If the URL has no `fromPage`, for example because the user typed it, the list is the previous
-    // page.
+    // If the URL has no `fromPage`, for example because the user typed it, assume that the group
+    // was opened from the list of groups.
     const path = fromPage === 'create' ? ['/gss/create/menu'] : [GROUP_LIST, group?.id ?? ''];
     this.pages.set(this.dialog ? undefined : { path, queryParams });
   }
@@ -212,7 +215,7 @@ export class GroupDetailPage {
     this.exporting.cancel();
   }
 
-  /** Loads the group again, because the stored record may not include the latest changes. */
+  /** Loads the group again, because the displayed data may not include the latest changes. */
   private reloadGroup() {
     const group = this.group();
     if (!group) return;
@@ -223,7 +226,8 @@ export class GroupDetailPage {
         replaceGroup(this.gss, this.storage, group.id, present);
         this.group.set(withPicture(present));
       },
-      // The group may have been deleted. No message is needed, because the list shows that.
+      // Loading fails if the group has been deleted. Don't show a message, because the group is
+      // also missing from the list.
       error: () => undefined,
     });
   }

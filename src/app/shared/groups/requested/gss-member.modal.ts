@@ -34,8 +34,8 @@ export class GssMemberModal {
   private hasGroupData = false;
 
   /**
-   * Request that would create the group. The dialog sets `groupType` and `ouDisplay` on this object
-   * so that the opener can display them.
+   * Request for the new group. The dialog adds `groupType` and `ouDisplay` to this object, so that
+   * the page that opened the dialog can display them.
    */
   readonly request = input.required<{ id: number; groupType?: string; ouDisplay?: string }>();
   readonly isAdminMode = input(false);

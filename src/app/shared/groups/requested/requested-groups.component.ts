@@ -5,8 +5,8 @@ import type { PagedList } from '../../list/paged-list';
 import { GroupMembershipListComponent } from '../group-membership-list.component';
 
 /**
- * Rows of `requestedGroups` with the loading, empty and error states. A tap on a managed group
- * opens its page in a dialog.
+ * Shows the list from `requestedGroups`, including its loading, empty and error states. A tap on a
+ * managed group opens its page in a dialog.
  */
 @Component({
   selector: 'app-requested-groups',

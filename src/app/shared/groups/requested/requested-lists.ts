@@ -8,7 +8,7 @@ import { UtilityService } from '../../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../list/paged-list';
 import { showListError } from '../../list/show-list-error';
 
-/** Request whose people or groups are listed. */
+/** Identifies a request for a new group, whose owners, members or nested groups are listed. */
 export interface Requested {
   id: number;
   isAdmin: boolean;
@@ -17,8 +17,8 @@ export interface Requested {
 type Search = Requested & { text: string };
 
 /**
- * Creates a list that is loaded again for another request, after each search, and when the user
- * returns to the page.
+ * Creates a list that is loaded again when `request` changes, when the user searches, and when the
+ * user returns to the page.
  */
 function requestedList<Row>(
   request: () => Requested | undefined,
@@ -43,8 +43,8 @@ function requestedList<Row>(
 }
 
 /**
- * Creates a list of the owners or members that are named in a request. Call this function while the
- * component is being constructed.
+ * Creates a list of the owners or members that a request for a new group contains. Call this
+ * function while the component is being constructed.
  */
 export function requestedPeople(
   request: () => Requested | undefined,
@@ -63,8 +63,8 @@ export function requestedPeople(
 }
 
 /**
- * Creates a list of the nested groups in a request for a new group. Call this function while the
- * component is being constructed.
+ * Creates a list of the nested groups that a request for a new group contains. Call this function
+ * while the component is being constructed.
  */
 export function requestedGroups(request: () => Requested | undefined) {
   const approver = inject(ApproverService);

@@ -60,7 +60,7 @@ export class ApproverNewUserDataComponent {
   private readonly lcm = inject(LcmService);
 
   readonly targetUserData = input.required<PersonId>();
-  /** Complete requested profile. `picture` is only included if the picture changes. */
+  /** Complete profile as requested. Contains `picture` only if the request changes the picture. */
   readonly newUserData = input.required<Record<string, unknown>>();
 
   protected readonly profile = pageResource({

@@ -2,16 +2,16 @@ import { pictureUrl } from '../../../core/formats/data-url';
 import { profileFields, type ProfileData } from '../../people/profile-fields';
 
 /**
- * Converts an attribute to a list of texts. Missing, null and empty values are omitted, so that
- * they count as equal.
+ * Converts an attribute to a list of texts. Omits missing, null and empty values, so that a change
+ * from null to an empty text isn't displayed.
  */
 function entriesOf(value: unknown) {
   return [value].flat().flatMap((entry) => `${(entry ?? '') as string}` || []);
 }
 
 /**
- * Returns the differences between the current and the requested profile, grouped like the profile
- * editor. Hidden attributes are omitted.
+ * Returns the changes from the current to the requested profile, in the same groups as in the
+ * profile editor. Hidden attributes are omitted.
  */
 export function profileChanges(present: ProfileData, wanted: Record<string, unknown>) {
   const picture = pictureUrl(entriesOf(wanted['picture'])[0], 'png');

@@ -27,7 +27,7 @@ export const adminDecisions: readonly { text: string; key: DecisionKey }[] = [
   { text: 'Recover', key: 'recover' },
 ];
 
-/** Returns whether this decision removes the request from the lists. */
+/** Returns whether the request is removed from the lists after this decision. */
 export function isFinal(key: DecisionKey) {
   return key !== 'skip' && key !== 'remind' && key !== 'recover';
 }

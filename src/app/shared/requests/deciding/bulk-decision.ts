@@ -12,8 +12,8 @@ import { subjectNames, type DecisionSubject } from './decision-subject';
 import { refusalsText, type RowResults } from './row-results';
 
 /**
- * Returns the key under which the selected rows are stored, for each list and campaign. When the
- * user taps "Edit" in the list, a new selection starts.
+ * Returns the key under which the selected rows are stored. Each list has its own selection, and so
+ * does each campaign. When the user taps "Edit" in the list, the selection is cleared.
  */
 export function bulkSelectionKey(address: string, campaign = '') {
   return `Many of ${address} ${campaign}`;
@@ -23,9 +23,8 @@ interface BulkDecisionSource<Row> {
   list: PagedList<Row>;
   subjectOf: (row: Row) => DecisionSubject;
   /**
-   * Returns the group of a row. Only rows of the same group can be decided on together. For
-   * example, one decision can't include both auditor assignments and others. If omitted, all rows
-   * can be selected together.
+   * Returns a value that must be the same for all selected rows. For example, one decision can't
+   * include both auditor assignments and others. If omitted, all rows can be selected together.
    */
   decisionGroup?: (row: Row) => unknown;
   /** Removes the decided rows from the user's lists. */
@@ -43,13 +42,14 @@ interface ManyDecision<Row, Answer> {
   ask: () => Promise<Answer | undefined>;
   /** Sends the decision. Returns undefined if the response contains no results. */
   send: (answer: Answer) => Promise<RowResults | undefined>;
-  /** Whether this is only a reminder, so that the rows stay in the user's lists. */
+  /** Whether the requests stay in the user's lists, for example after a reminder. */
   isReminder?: boolean;
 }
 
 /**
- * Manages a page that applies one decision to several rows of a list: stores the selected rows,
- * sends the decision and shows the results. Call this function while the page is being constructed.
+ * Manages a page on which users select several rows of a list and make one decision on all of them.
+ * Stores the selection, sends the decision and shows the results. Call this function while the page
+ * is being constructed.
  */
 export function bulkDecision<Row>({
   list,
@@ -82,14 +82,14 @@ export function bulkDecision<Row>({
   onBackButton(backTo);
 
   /**
-   * Returns whether a row can be selected together with the selected rows. Other rows stay in the
-   * list, so that no row moves while the user is tapping.
+   * Returns whether a row can be selected in addition to the selected rows. If not, the row is
+   * disabled but stays in the list, so that no row moves while the user is tapping.
    */
   const canSelect = (row: Row) => !first() || decisionGroup(row) === decisionGroup(first()!);
 
   /**
-   * Reloads the list, and then throws an error that explains which rows were refused. Rows that are
-   * no longer in the list were decided on by another user.
+   * Reloads the list, and then throws an error with the names of the refused rows. If a refused row
+   * is no longer in the list, another user has already decided on it.
    */
   async function throwRefusals(refused: { row: Row; text: string | null }[], isPart: boolean) {
     await list.refresh();
@@ -102,18 +102,21 @@ export function bulkDecision<Row>({
   }
 
   return {
-    /** Layout of the rows, which is the same as in the previous list. */
+    /** Layout of the rows. The same as in the list from which this page was opened. */
     topMenuState: topMenuState.asReadonly(),
     selectedView: selectedView.asReadonly(),
 
-    /** Draft in which the page can store further input for the selected rows. */
+    /**
+     * Draft that contains the selection. The page can store further input for the selected rows in
+     * it.
+     */
     draft,
     ...selected,
     canSelect,
     toggle: (row: Row) => canSelect(row) && selected.toggle(row),
     /**
-     * Total number of rows in the list, for a text such as "50 of 300 Selected". Undefined unless
-     * all loaded rows are selected and more rows can be loaded.
+     * Total number of rows, for a text such as "50 of 300 Selected". Defined only if the user has
+     * selected all loaded rows and the list has more.
      */
     total: computed(() => {
       const isAll =
@@ -121,8 +124,8 @@ export function bulkDecision<Row>({
       return isAll ? list.total() : undefined;
     }),
     /**
-     * Selects all rows of the same group as the selected rows. If no row is selected, the first row
-     * determines the group.
+     * Selects all loaded rows that can be selected together with the selected ones. If none is
+     * selected, the first row determines which rows can be selected.
      */
     all() {
       const rows = list.rows();

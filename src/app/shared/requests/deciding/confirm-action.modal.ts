@@ -15,7 +15,7 @@ import { RequestKind } from '../../../core/constants/request-types';
 import { DecisionDialogComponent, type DecisionInput } from './decision-dialog.component';
 import { emptyForm } from './decision-forms';
 
-/** Input for a decision on several items. */
+/** Input for a decision on several assignments or work items. */
 export interface ConfirmActionResult {
   comments: string;
   files: Evidence[];
@@ -61,13 +61,13 @@ export class ConfirmActionModal {
   private readonly utility = inject(UtilityService);
 
   readonly action = input.required<string>();
-  /** Item to decide on. Undefined for a decision on several items. */
+  /** Assignment or work item to decide on. Undefined for a decision on several. */
   readonly request = input<FulfilmentRequest>();
   readonly isMultiple = input(false);
   readonly form = input(emptyForm());
   /**
-   * Options and stored notes of a work item. Both are functions that return undefined while the
-   * data is loading.
+   * Functions that return which input a work item needs, and its stored notes. They return
+   * undefined while the data is loading.
    */
   readonly grantorRecipientOptions = input<() => GrantorOptions | undefined>();
   readonly notes = input<() => string | undefined>();
@@ -80,7 +80,7 @@ export class ConfirmActionModal {
   protected readonly hasNotes = computed(() => {
     const options = this.grantorRecipientOptions()?.();
     const isGrantor = this.request()?.vondRequestType === RequestKind.Grantor;
-    // Wait for the stored notes, because an empty field would overwrite them.
+    // Hide the field until the stored notes have loaded. An empty field would overwrite them.
     const isKnown = this.notes()?.() !== undefined;
     return isGrantor && isKnown && !!options?.isNormal && options.notesAreRequired;
   });
@@ -88,8 +88,8 @@ export class ConfirmActionModal {
   protected readonly shownNotes = computed(() => this.writtenNotes() ?? this.notes()?.() ?? '');
 
   /**
-   * Owner of the campaign, who gets the assignment back. If the owner can't be loaded, the decision
-   * can still be sent.
+   * Owner of the campaign, who receives the assignment if the decision is "Return to Owner". If the
+   * owner can't be loaded, the decision can still be sent.
    */
   protected readonly owner = pageResource({
     params: () =>

@@ -9,7 +9,7 @@ import { itemSubject, subjectOfMany, type DecisionSubject } from './decision-sub
 const load = () => import('./confirm-action.modal').then((m) => m.ConfirmActionModal);
 
 interface WorkItemParts {
-  /** Returns the options of the work item, or undefined while they are loading. */
+  /** Returns which input the work item needs, or undefined while this is loading. */
   grantorRecipientOptions?: () => GrantorOptions | undefined;
   /** Returns the stored notes of the work item, or undefined while they are loading. */
   notes?: () => string | undefined;
@@ -17,8 +17,8 @@ interface WorkItemParts {
 }
 
 /**
- * Opens the dialog for decisions on assignments and work items. The methods return undefined if the
- * user cancels.
+ * Opens the dialog for decisions on assignments and work items. `ask` and `askForMany` return
+ * undefined if the user cancels.
  */
 @Service()
 export class ConfirmActionService {
@@ -29,8 +29,8 @@ export class ConfirmActionService {
   }
 
   /**
-   * Returns the record with the user's input, in the format that the decision calls of
-   * `ApproverService` expect.
+   * Asks for the details of a decision on one item. Returns the item with the user's input, in the
+   * format that the decision calls of `ApproverService` expect.
    */
   ask(action: string, request: FulfilmentRequest, { extraDetails, ...parts }: WorkItemParts = {}) {
     const subject = { ...itemSubject(request), extraDetails };
@@ -42,7 +42,10 @@ export class ConfirmActionService {
     return this.open<ConfirmActionResult>(action, subject, { isMultiple: true });
   }
 
-  /** Deletes the stored input for an item after its decision was accepted. */
+  /**
+   * Deletes the stored input for an item. Call this method after the server has accepted the
+   * decision.
+   */
   forget(request: FulfilmentRequest) {
     this.forms.forget(itemSubject(request));
   }

@@ -6,8 +6,8 @@ import { checkmarkOutline, closeOutline, ellipsisHorizontal, shareOutline } from
 import { PageActionsComponent } from '../../forms/page-actions.component';
 
 /**
- * Buttons to deny and to approve, and optionally "More" or "Export". For the `ion-footer` of a
- * page.
+ * Buttons to deny and to approve, and optionally a third button. Use this component in the
+ * `ion-footer` of a page.
  */
 @Component({
   selector: 'app-decision-buttons',
@@ -37,7 +37,7 @@ import { PageActionsComponent } from '../../forms/page-actions.component';
           <ion-icon slot="icon-only" name="share-outline" aria-hidden="true" />
         </ion-button>
       } @else if (third() === 'unknown') {
-        <!-- Reserves space so that the other buttons don't move once this button is displayed. -->
+        <!-- Reserves space for the third button, so that the others don't move when it appears. -->
         <ion-button fill="outline" style="visibility: hidden">
           <ion-icon slot="icon-only" name="share-outline" />
         </ion-button>
@@ -50,11 +50,11 @@ export class DecisionButtonsComponent {
   readonly deny = input<string | undefined>('Deny');
   readonly approve = input<string | undefined>('Approve');
   /**
-   * Third button. While the settings that determine the button are loading, set this to "unknown"
-   * to reserve the space.
+   * Third button. Until the page knows which button it needs, set this to "unknown" to reserve the
+   * space.
    */
   readonly third = input<'More' | 'Export' | 'unknown'>();
-  /** Whether the request was decided elsewhere, for example in another tab. */
+  /** Whether another user or another tab has already decided on the request. */
   readonly isDecided = input(false);
   readonly decided = output<'approve' | 'deny'>();
   readonly moreWanted = output();

@@ -17,15 +17,16 @@ import { readEvidences } from './evidence';
 export interface DecisionInput {
   comment: string;
   evidences: Evidence[];
-  /** User who receives the request if it is reassigned or returned. */
+  /** User who receives the record if it is reassigned or returned. */
   user?: UserRow;
-  /** New name of a requested group. Undefined if the approver can't change the name. */
+  /** Name for the new group that the request creates. Undefined if the approver can't change it. */
   groupName?: string;
 }
 
 /**
- * Complete dialog for the details of a decision on the main server. Projected fields appear below
- * the comment, and a projected `ion-toggle` appears at the end.
+ * Dialog for the comment, files and other details of a decision. Used for records of the main
+ * server, not for those of the access-governance server. Projected fields appear below the comment,
+ * and a projected `ion-toggle` appears at the end.
  */
 @Component({
   selector: 'app-decision-dialog',
@@ -72,13 +73,16 @@ export class DecisionDialogComponent implements OnInit {
 
   /** Label of the decision, which also determines whether a comment is required. */
   readonly action = input.required<string>();
-  /** ID of a request for a new group. The approver may be able to change the name of the group. */
+  /**
+   * ID of the request, if it creates a group. The approver may then be allowed to change the name
+   * of the group.
+   */
   readonly newGroupRequest = input<number>();
   readonly groupName = input('');
-  /** User who receives the request, if the approver can't select one. */
+  /** User who receives the record, if the approver can't select one. */
   readonly owner = input<UserRow>();
   readonly form = input.required<DecisionForm>();
-  /** Converts the input to the result that the dialog returns. */
+  /** Converts the input to the value that the dialog returns. */
   readonly answer = input.required<(given: DecisionInput) => object>();
 
   protected readonly isCancelling = computed(() => this.action() === actionLabels.cancel);
@@ -88,7 +92,7 @@ export class DecisionDialogComponent implements OnInit {
   );
   protected readonly canOverrideGroupName = signal(false);
   protected readonly confirming = pageAction();
-  /** Resolves when the settings have loaded, which determine whether a comment is required. */
+  /** Resolves when the settings have loaded. They determine whether a comment is required. */
   private settings?: Promise<unknown>;
   private readonly fields = viewChild.required(DecisionFieldsComponent);
 
@@ -96,7 +100,7 @@ export class DecisionDialogComponent implements OnInit {
     if (hasCommentRule(this.action())) this.settings = this.readSettings();
     const requestId = this.newGroupRequest();
     if (this.action() !== 'Approve' || requestId === undefined) return;
-    // If this call fails, the group keeps the requested name.
+    // If this call fails, the approver can't change the name of the group.
     this.approverService.groupProvisionOptions(requestId, true).subscribe({
       next: (options) => this.canOverrideGroupName.set(options?.canOverrideGroupName === true),
       error: () => undefined,
@@ -104,18 +108,19 @@ export class DecisionDialogComponent implements OnInit {
   }
 
   /**
-   * Closes the dialog if all required fields are filled in. The button is disabled until the user
-   * has closed an error message, so that a double-click shows the message only once.
+   * Closes the dialog if all required fields are filled in. Otherwise, shows an error message. The
+   * button stays disabled until the user closes the message, so that a double-click shows it only
+   * once.
    */
   protected confirmAction() {
     return this.confirming.run(async () => {
       const { comment, files, user } = this.form();
-      // The user may confirm before the settings have loaded.
+      // Wait for the settings, because they determine whether an empty comment is allowed.
       if (!comment()) await this.settings;
       const needs = { user: this.action() === 'Reassign', comment: this.needsComment() };
       if (!(await this.fields().isComplete(needs))) return;
-      // Read all fields before the files, so that text that is typed while the files load isn't
-      // sent.
+      // Copy the input before the files are read. Otherwise, the dialog could return text that the
+      // user typed after the check above.
       const groupName = this.canOverrideGroupName() ? this.finalGroupName() : undefined;
       const given = { comment: comment(), user: this.owner() ?? user(), groupName };
       const evidences = await readEvidences(files());
@@ -124,8 +129,8 @@ export class DecisionDialogComponent implements OnInit {
   }
 
   /**
-   * Returns the name for the new group. If the field is empty, returns the requested name, because
-   * every group needs a name.
+   * Returns the name for the new group. If the user has cleared the field, returns the requested
+   * name, because every group needs a name.
    */
   private finalGroupName() {
     return this.shownName().trim() || this.groupName();

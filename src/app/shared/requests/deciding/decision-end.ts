@@ -6,9 +6,9 @@ import { AuthService } from '../../../core/session/auth.service';
 import { AppMessages } from '../../../core/constants/app-messages';
 
 /**
- * Returns a function that shows why a decision was refused, and resolves when the user closes the
- * message. Another user may have decided on the record, so all pages that show the record are
- * reloaded. Call this function while the component or service is being constructed.
+ * Returns a function that shows why the server refused a decision. Another user may have decided on
+ * the same record, so the function also reloads the lists and pages that show it. Call
+ * `createDecisionRefusedDialog` while the component or service is being constructed.
  */
 export function createDecisionRefusedDialog() {
   const changes = inject(RecordChanges);
@@ -20,9 +20,9 @@ export function createDecisionRefusedDialog() {
 }
 
 /**
- * Returns a function that shows that a decision was accepted, and then leaves the page. If the user
- * has already left the page, nothing else happens. Call this function while the page is being
- * constructed.
+ * Returns a function that shows that the server accepted a decision. The function then calls
+ * `backPage`, unless the user has already left the page. Call `createDecisionAcceptedDialog` while
+ * the page is being constructed.
  */
 export function createDecisionAcceptedDialog(backPage: () => unknown) {
   const auth = inject(AuthService);
@@ -30,7 +30,8 @@ export function createDecisionAcceptedDialog(backPage: () => unknown) {
   return async (context: ActionContext) => {
     const message = AppMessages.SUCCESS_REQUEST_DECISION;
     await utility.ask({ type: 'success', header: 'Congratulations!', message, context });
-    // Leave the page no matter how the user closed the message, because nothing is left to decide.
+    // Leave the page no matter how the user closed the message, because the record has been
+    // decided.
     if (context.isStillOnPage() && auth.loggedIn()) backPage();
   };
 }

@@ -21,9 +21,9 @@ import { PeopleDialogs } from '../../people/people-dialogs.service';
 import type { DecisionForm } from './decision-forms';
 
 /**
- * Fields that every decision has: a comment, files as evidence, and the user who receives the
- * request. The subject of the decision is displayed above the fields. Projected fields appear below
- * the comment.
+ * Fields that the dialogs for all decisions have: a comment, files as evidence, and the user to
+ * whom a record is reassigned. The name of the record is displayed above the fields. Projected
+ * fields appear below the comment.
  */
 @Component({
   selector: 'app-decision-fields',
@@ -100,7 +100,7 @@ export class DecisionFieldsComponent {
   readonly form = input.required<DecisionForm>();
   readonly needsComment = input(false);
   readonly choosesUser = input(false, { transform: booleanAttribute });
-  /** User who receives the request, if the approver can't select one. */
+  /** User who receives the record, if the approver can't select one. */
   readonly owner = input<UserRow>();
   protected readonly user = computed(() => this.owner() ?? this.form().user());
   private readonly wasCommentMissing = signal(false);
@@ -108,16 +108,16 @@ export class DecisionFieldsComponent {
     () => this.wasCommentMissing() && !this.form().comment(),
   );
   /**
-   * Label of the comment field. An error message replaces the label, because an additional line
-   * would move the buttons while the user is tapping.
+   * Label of the comment field. If a required comment is missing, the error message replaces the
+   * label. An additional line would move the buttons while the user is tapping.
    */
   protected readonly label = computed(() => {
     if (this.isCommentMissing()) return 'Comments are required.';
     return this.needsComment() ? 'Comments (required)' : 'Comments';
   });
   /**
-   * CSS classes that mark the field as invalid. When the field loses focus, Ionic removes its own
-   * classes unless the matching Angular classes (`ng-…`) are set.
+   * CSS classes that mark the field as invalid. The `ng-…` classes are needed because Ionic
+   * otherwise removes the `ion-…` classes when the field loses focus.
    */
   protected readonly invalidClasses = 'ion-touched ion-invalid ng-touched ng-invalid';
   protected readonly pictureUrl = pictureUrl;
@@ -126,7 +126,7 @@ export class DecisionFieldsComponent {
   constructor() {
     onScreenChange((isOpen) => this.isOpen.set(isOpen));
     // Move the focus to the comment, so that users can type immediately. If a button had the focus,
-    // the first space that they type would press the button.
+    // typing a space would press that button.
     effect((onCleanup) => {
       if (!this.isOpen() || !hasKeyboard()) return;
       // Wait for the next frame, because Ionic removes the focus from all fields when a dialog
@@ -140,20 +140,21 @@ export class DecisionFieldsComponent {
     if (document.activeElement?.matches('input, textarea')) return;
     const field = await this.comments().getInputElement();
     field.focus();
-    // Place the cursor after text that was restored from an earlier attempt.
+    // Place the cursor at the end, because the field may contain restored text.
     field.selectionStart = field.value.length;
   }
 
   /**
-   * Stores the comment without line breaks at the beginning, because the user may have pressed
-   * Enter to activate a button.
+   * Stores the comment without line breaks at the beginning. Users who want to press a button with
+   * Enter may add them by accident, because the comment has the focus.
    */
   protected write(text?: string | null) {
     this.form().comment.set(text?.replace(/^\n+/, '') ?? '');
   }
 
   /**
-   * Returns whether all required fields are filled in. If not, shows which field is missing first.
+   * Returns whether all required fields are filled in. If not, shows an error for the first one
+   * that is missing.
    */
   async isComplete(needs: { user?: boolean; comment?: boolean; evidence?: boolean }) {
     const { comment, files } = this.form();
@@ -162,7 +163,8 @@ export class DecisionFieldsComponent {
     }
     if (needs.comment && !comment()) {
       this.wasCommentMissing.set(true);
-      // Don't show an error dialog, so that the user can type the comment immediately.
+      // Move the focus to the comment instead of showing an error dialog, so that the user can type
+      // immediately.
       await this.comments().setFocus();
       return false;
     }

@@ -12,7 +12,7 @@ import { PageDialogs } from '../../../core/feedback/page-dialogs';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import type { DecisionSubject } from './decision-subject';
 
-/** State of a decision dialog: its subject and the user's input. */
+/** Input in a decision dialog, and the record that the decision is about. */
 export type DecisionForm = ReturnType<typeof emptyForm>;
 
 export function emptyForm(subject?: DecisionSubject) {
@@ -20,12 +20,15 @@ export function emptyForm(subject?: DecisionSubject) {
     subject,
     comment: signal(''),
     files: signal<readonly File[]>([]),
-    /** User who receives the request. */
+    /** User to whom the record is reassigned. */
     user: signal<UserRow | undefined>(undefined),
     isSensitive: signal(false),
     /** Undefined until the approver changes the requested name of a new group. */
     groupName: signal<string | undefined>(undefined),
-    /** IDs of the files that were already uploaded to the access-governance server. */
+    /**
+     * IDs of the files that have already been uploaded to the access-governance server. If the
+     * decision has to be sent again, these files aren't uploaded again.
+     */
     evidenceIds: new Map<File, number | string>(),
   };
 }
@@ -35,17 +38,16 @@ interface StoredForm {
   rows: readonly RecordKey[];
   form: DecisionForm;
   /**
-   * Whether the user has confirmed the dialog. False if they left the page while the dialog was
-   * open.
+   * Whether the user has confirmed the dialog. If so, the input is deleted when the user leaves the
+   * page.
    */
   isConfirmed: boolean;
 }
 
 /**
- * Opens the dialogs for decisions, and restores their input. If a confirmed decision isn't
- * accepted, the next dialog for the same decision starts with the previous input. This input is
- * deleted when the user cancels or leaves the page. If the user leaves the page while the dialog is
- * still open, the next dialog restores the input even on another page.
+ * Opens the dialogs for decisions, and stores their input. If a decision is refused or fails, the
+ * next dialog for it starts with the same input, until the user cancels or leaves the page. If the
+ * user leaves the page while a dialog is open, the input is also restored on other pages.
  */
 @Service()
 export class DecisionForms {
@@ -64,8 +66,8 @@ export class DecisionForms {
 
   /**
    * Opens a dialog and returns its result. Returns undefined if the user cancels. If another tab
-   * has already decided, shows a message and returns undefined, because the server might accept a
-   * second decision.
+   * has sent a decision while the dialog was open, shows a message and returns undefined. The
+   * server might otherwise accept both decisions.
    */
   async ask<Answer>(
     heading: string,
@@ -74,8 +76,8 @@ export class DecisionForms {
     inputs: object,
   ) {
     const { title, lines, extraDetails, rows } = subject;
-    // Input for several requests is restored if the user now decides on some of them. If another
-    // request was added, the input isn't restored.
+    // Input for several requests is also restored for a decision on only some of them. It isn't
+    // restored if the user has added a request.
     const previous = this.storedForms.find(
       (each) => each.heading === heading && rows.every((row) => affects(each, row)),
     );
@@ -107,8 +109,8 @@ export class DecisionForms {
   }
 
   /**
-   * Deletes the stored input after a decision was accepted. Not needed if the page closes, because
-   * that deletes the input anyway.
+   * Deletes the stored input. Call this method if the server has accepted a decision and the page
+   * stays open. When the user leaves the page, the input is deleted anyway.
    */
   forget({ rows }: DecisionSubject) {
     this.storedForms = this.storedForms.filter((each) => !rows.some((row) => affects(each, row)));

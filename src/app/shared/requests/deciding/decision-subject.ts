@@ -9,22 +9,26 @@ import { isolateDirection, nameAndAccount } from '../../people/person-name';
 import { holderOf, type MappedProperties } from '../rows/assignment-people';
 import { holderOfItem, targetName } from '../rows/request-kinds';
 
-/** Describes the record that a decision is about, with the same texts as its row in the list. */
+/**
+ * Describes the record that a decision is about, with the same texts as in lists. For a decision on
+ * several records, describes all of them.
+ */
 export interface DecisionSubject {
   title: string;
-  /** User or group that the request is for. For several requests, the names of the first few. */
+  /** User or group that the record is for. For several records, the names of the first few. */
   lines: readonly string[];
   /**
-   * Returns further input that is sent with the decision, such as dates that were selected on the
-   * page. The dialog displays this input, because it may be outdated or meant for another request.
-   * Returns undefined if there is none, or while data is loading.
+   * Returns a text about further input that is sent with the decision, such as dates that the user
+   * selected on the page. The dialog shows this text, because the user may have forgotten the input
+   * or meant it for another record. Returns undefined if there is no such input, or while it is
+   * loading.
    */
   extraDetails?: () => string | undefined;
-  /** Keys by which lists and other tabs identify the records. */
+  /** IDs of the records in lists and in messages between tabs. */
   rows: readonly RecordKey[];
 }
 
-/** Maximum number of names before a text such as "and 37 more". */
+/** Maximum number of records to name. A text such as "and 37 more" stands for the others. */
 const MAX_NAMES = 3;
 
 export function requestSubject(request: ApproverRequest): DecisionSubject {
@@ -32,7 +36,7 @@ export function requestSubject(request: ApproverRequest): DecisionSubject {
   return createSubject(requestRecordKey(request), title, targetName(request));
 }
 
-/** Returns the subject for a work item, or for an assignment of the main server. */
+/** Describes a work item, or an assignment of the main server. */
 export function itemSubject(item: FulfilmentRequest): DecisionSubject {
   const { name = '', targetGroup } = item;
   const whom = targetGroup?.groupName
@@ -42,8 +46,8 @@ export function itemSubject(item: FulfilmentRequest): DecisionSubject {
 }
 
 /**
- * Returns the subject for an assignment of the access-governance server. `differences` are the
- * properties that distinguish the assignment from similar ones.
+ * Describes an assignment of the access-governance server, which is separate from the main server.
+ * `differences` are the properties that distinguish the assignment from similar ones.
  */
 export function assignmentSubject(
   assignment: Assignment,
@@ -68,14 +72,17 @@ export function nameOfSubject({ title, lines }: DecisionSubject) {
   return [title, ...lines].join(', ');
 }
 
-/** Returns the names of the first few subjects, one per line. */
+/** Returns the names of the first few records, and the number of the others. */
 export function subjectNames(subjects: readonly DecisionSubject[]) {
   const lines = subjects.slice(0, MAX_NAMES).map(nameOfSubject);
   const more = subjects.length - MAX_NAMES;
   return more > 0 ? [...lines, `and ${more} more`] : lines;
 }
 
-/** Returns the kind of review and the reviewed entitlement in one line. */
+/**
+ * Returns the type of the review and the name of the reviewed access, such as "Access Review -
+ * Payroll".
+ */
 export function assignmentTitle({ isAuditorDecision, entitlement }: Assignment) {
   const label = isAuditorDecision ? 'Access Audit' : 'Access Review';
   return entitlement.name ? `${label} - ${entitlement.name}` : label;

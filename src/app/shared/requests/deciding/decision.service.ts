@@ -29,17 +29,20 @@ export type DecisionDates = Pick<DecisionBody, 'effectiveDate' | 'secondaryDate'
 
 interface DecisionOptions {
   /**
-   * Returns the dates to send, or an error message if the decision can't be sent. Called after the
-   * dialog has closed.
+   * Returns the dates to send with the decision. Returns an error message if the decision can't be
+   * sent. Called after the user has confirmed the dialog.
    */
   dates?: () => Promise<DecisionDates | string> | DecisionDates | string;
-  /** Returns a text about the selected dates, which the approval dialog displays. */
+  /** Returns a text about the dates. The dialog for an approval shows this text. */
   extraDetails?: DecisionSubject['extraDetails'];
   onSuccess?: (context: ActionContext) => unknown;
   onFailure?: (error: unknown, context: ActionContext) => unknown;
 }
 
-/** Opens the dialog for a decision, sends the decision and shows the outcome. */
+/**
+ * Opens the dialog for a decision on a request in the inbox, sends the decision and shows the
+ * outcome.
+ */
 @Service()
 export class DecisionService {
   private readonly approverService = inject(ApproverService);
@@ -103,7 +106,8 @@ export class DecisionService {
   }
 
   /**
-   * Opens the dialog for one decision on several requests. Returns undefined if the user cancels.
+   * Opens the dialog for one decision on several requests, but doesn't send the decision. Returns
+   * undefined if the user cancels.
    */
   askForMany(key: DecisionKey, requests: readonly ApproverRequest[]) {
     return this.ask(key, subjectOfMany(requests.map(requestSubject)));

@@ -10,8 +10,8 @@ import { AppMessages } from '../../../core/constants/app-messages';
 import { readAttachment } from './evidence';
 
 /**
- * Returns functions to upload evidence to the access-governance server. Call this function while
- * the component is being constructed.
+ * Returns functions to upload files as evidence to the access-governance server. Call
+ * `evidenceUpload` while the component is being constructed.
  */
 export function evidenceUpload() {
   const governance = inject(AccessGovernanceService);
@@ -20,8 +20,8 @@ export function evidenceUpload() {
 
   return {
     /**
-     * Uploads the files and returns their IDs in the same order. If a file can't be read, nothing
-     * is uploaded. If the server refuses a file, the upload fails.
+     * Uploads the files and returns their IDs in the same order. Uploads nothing if one of the
+     * files can't be read. Throws an error if the server refuses one of them.
      */
     async upload(files: readonly File[]) {
       const session = untilLogout();

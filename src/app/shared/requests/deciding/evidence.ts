@@ -2,7 +2,7 @@ import type { Evidence } from '../../../core/api/approver/request-record';
 import { getBase64 } from '../../../core/formats/data-url';
 import { Refusal } from '../../../core/http/refusal';
 
-/** Reads the complete content of the files, and returns them in the same order. */
+/** Reads the files, and returns their contents in the same order. */
 export function readEvidences(files: readonly File[]): Promise<Evidence[]> {
   return Promise.all(
     files.map(async (file) => ({
@@ -14,8 +14,8 @@ export function readEvidences(files: readonly File[]): Promise<Evidence[]> {
 }
 
 /**
- * Reads a file. If that fails, throws an error with a message for the user. For example, browsers
- * can't read a file that was changed after the user attached it.
+ * Reads a file. If that fails, throws an error that asks the user to attach the file again. For
+ * example, browsers can't read a file that has changed since the user attached it.
  */
 export function readAttachment(file: File, read: (file: File) => Promise<string>) {
   return read(file).catch((cause: unknown) => {

@@ -1,22 +1,23 @@
 import { parseOutcome } from '../../../core/http/outcome';
 import { subjectNames, type DecisionSubject } from './decision-subject';
 
-/** Results of one decision on several rows. */
+/** Results of one decision on several rows of a list. */
 export interface RowResults {
   /**
-   * One entry for each row that was sent: null if the decision was accepted, or else the reason.
-   * The reason is empty if the server doesn't send one.
+   * One entry for each row that was sent. Null if the server accepted the decision, otherwise the
+   * reason for the refusal. The reason is empty if the server didn't send one.
    */
   refusals: readonly (string | null)[];
   /**
-   * Whether the decisions are carried out later. Until then, the server may still list the rows.
+   * Whether the server has accepted the decisions but carries them out later. It may still list the
+   * rows for a while.
    */
   isQueued: boolean;
 }
 
 /**
- * Converts a response of the main server. Returns undefined if the response contains no results.
- * Requests that are missing from the response count as refused.
+ * Converts the response of the main server to a decision on several requests. Returns undefined if
+ * the response contains no results. Requests that are missing from the response count as refused.
  */
 export function bulkResults(reply: unknown, sent: readonly number[]): RowResults | undefined {
   if (parseOutcome(reply).kind === 'filed')
@@ -30,13 +31,14 @@ export function bulkResults(reply: unknown, sent: readonly number[]): RowResults
 
 export interface RefusedRow {
   subject: DecisionSubject;
-  /** Reason that the server sent, if any. */
+  /** Reason for the refusal, if the server sent one. */
   text: string | null;
 }
 
 /**
- * Returns a message about refused rows. Rows in `gone` are no longer in the list, because other
- * users have decided on them. Set `isPart` if the decision was accepted for some rows.
+ * Returns an error message about refused rows. `kept` are the rows that are still in the list.
+ * `gone` are the others, on which other users have already decided. `isPart` is true if the server
+ * accepted the decision for some rows.
  */
 export function refusalsText(
   kept: readonly RefusedRow[],

@@ -22,8 +22,8 @@ export class WorkflowChoice {
   private readonly utility = inject(UtilityService);
 
   /**
-   * Returns whether the user administers the workflow of the groups. Throws an error if no server
-   * call returns this information.
+   * Returns whether the user is an administrator of the group workflow. Throws an error if the
+   * server doesn't return this information.
    */
   async isAdmin() {
     const answer: unknown = await firstValueFrom(this.gss.checkGrAdmin()).catch(
@@ -33,7 +33,8 @@ export class WorkflowChoice {
     );
     if (typeof answer === 'boolean') return answer;
 
-    // Older servers return this information only as a permission of the user.
+    // Older servers don't support the call above. They return this information as one of the user's
+    // permissions.
     const { UserPrimaryDomain = '', UserId = '' } = this.auth.getDecodedUserData() ?? {};
     const rights = await firstValueFrom(
       this.lcm.getUserOperationByUserId(UserPrimaryDomain, UserId),
@@ -42,9 +43,9 @@ export class WorkflowChoice {
   }
 
   /**
-   * Asks administrators whether to use the workflow, and returns the value for `asAdmin`. Returns
-   * undefined if the user cancels, so that nothing is sent. This may be the last question before
-   * the change is sent, so `subject` describes the change.
+   * Asks administrators whether to use the workflow. Returns true if the change is carried out
+   * immediately, false if it is sent as a request, and undefined if the user cancels. This may be
+   * the last question before the change is sent, so `subject` should describe the change.
    */
   async ask(isAdmin: boolean, subject = '') {
     if (!isAdmin) return false;
@@ -58,16 +59,17 @@ export class WorkflowChoice {
   }
 
   /**
-   * Calls `isAdmin` and then `ask`. If `isAdmin` fails, shows an error and returns undefined. Also
-   * returns undefined if an administrator has left the page, even if they have returned since. On
-   * another page, they couldn't tell what the question is about. After returning, they start the
-   * change again.
+   * Calls `isAdmin` and then `ask`. If `isAdmin` fails, shows an error and returns undefined.
+   *
+   * Administrators may leave the page while `isAdmin` is loading. The question isn't displayed
+   * then, because on another page it would be unclear which change it is about. The result is
+   * undefined, even if they have returned to the page.
    */
   async choose(subject?: string) {
     const isStillOnPage = createPageCheck(this.router);
     const isAdmin = await this.isAdmin().catch((error: unknown) =>
-      // Show a general message, because a refusal of this call doesn't mean that the change would
-      // be refused.
+      // Show a general message. The server's message is only about loading this information, but
+      // users could read it as a refusal of their change.
       showError(this.utility, isSessionOver(error) ? error : undefined),
     );
     if (typeof isAdmin !== 'boolean' || (isAdmin && !isStillOnPage())) return undefined;

@@ -96,10 +96,7 @@ export class ApproverExportService {
     return this.document.getRequestTypeImage(request);
   }
 
-  /**
-   * Returns a table of requests for a PDF. The PDF must contain the same pictures under the same
-   * keys.
-   */
+  /** Returns a table of requests for a PDF. The PDF must contain the images in `pictures`. */
   getApproverListObject(
     requests: readonly ApproverRequest[],
     pictures = this.userService.userPictures(),

@@ -134,7 +134,10 @@ export class ItemExportService {
     });
   }
 
-  /** Returns the same risk score as the user's card on the page. */
+  /**
+   * Loads the risk score that the user's card on the page shows. Returns undefined if the score
+   * can't be loaded.
+   */
   private riskOf(user: RequestUser | undefined) {
     if (!user?.domain || !user.userId) return undefined;
     const asked = this.summaries.getRisk(UserSummaryAuthType.APPROVER, user);
@@ -146,7 +149,10 @@ function nameAndEmail({ displayName, email }: RequestUser) {
   return [withLabel('Name', displayName), withLabel('Email', email)];
 }
 
-/** Returns the color of a risk score on white paper. An unknown score counts as high. */
+/**
+ * Returns the color for a risk score in a PDF, which has a white background. An unknown score
+ * counts as high.
+ */
 export function riskColor(score = Infinity) {
   if (score < 33) return '#2A8332';
   return score <= 75 ? '#ffce00' : '#f04141';

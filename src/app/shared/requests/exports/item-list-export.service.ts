@@ -26,12 +26,14 @@ export interface ListOnPaper<Item> {
   title: string;
   fileName?: string;
   modulePicture: string;
-  /** Columns that describe the item. Columns about the requester and the target user follow. */
+  /**
+   * Columns that describe the item. The PDF adds columns about the requester and the target user.
+   */
   columns: [Column<Item>, Column<Item>];
 }
 
 export interface ItemListExport extends ListOnPaper<FulfilmentRequest> {
-  /** Loads all items that match the filter, by requesting page -1. */
+  /** Loads all items that match the filter. To load them at once, request the page number -1. */
   load: () => Observable<FulfilmentListResult>;
 }
 
@@ -58,7 +60,8 @@ export class ItemListExportService {
   }
 
   /**
-   * Exports the items. If `records` are passed, the spreadsheet contains them instead of the items.
+   * Exports the items. If the spreadsheet needs other data than the PDF, pass that data as
+   * `records`.
    */
   exportItems<Item extends WithPeople>(
     mode: ExportMode,

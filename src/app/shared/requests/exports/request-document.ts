@@ -51,7 +51,8 @@ export class RequestDocument {
   ): Promise<PdfDocument> {
     const signal = this.untilLogout();
     const { id, submittingUser, targetUser } = request;
-    // Load the data that the page hasn't loaded yet or failed to load.
+    // The page may still be loading some of this data, or may have failed to load it. If so, load
+    // it here.
     const workflows =
       route ??
       (await listOf(
@@ -130,8 +131,8 @@ export class RequestDocument {
   }
 
   /**
-   * Returns the sections about the requested group. Also adds the pictures of its owners and
-   * members to `people`.
+   * Returns the sections about the group that the request creates. Also adds the pictures of its
+   * owners and members to `people`.
    */
   private async groupSections(
     request: ApproverRequest,
@@ -177,8 +178,8 @@ export class RequestDocument {
 
 /**
  * Loads the rows of a section. Returns undefined if the user has no permission to read them. If
- * loading fails for another reason, the export stops, because users wouldn't notice the missing
- * section.
+ * loading fails for another reason, throws an error, so that no PDF is created. Users wouldn't
+ * notice that a section is missing.
  */
 async function listOf<Row>(title: string, asked: Observable<Row[]>) {
   try {

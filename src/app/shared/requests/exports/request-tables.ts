@@ -31,7 +31,7 @@ type Pictures = Readonly<Record<string, string>>;
 
 const CELL_MARGIN: PdfMargin = [12, 24, 0, 24];
 
-/** Returns a table. The widths of the columns are percentages. */
+/** Returns a table for a PDF. The widths of the columns are percentages. */
 function table<Row>(
   rows: readonly Row[],
   columns: [title: string, width: number, cell: PdfColumn<Row>['cell']][],
@@ -41,8 +41,8 @@ function table<Row>(
 }
 
 /**
- * Returns a table cell with a picture and a name. The PDF must contain an image named `key`, and an
- * image named "neutral" for names without a picture.
+ * Returns a table cell with a user's picture and name. The PDF must contain the picture under the
+ * name `key`, and a picture named "neutral" for users without their own.
  */
 function nameCell(name: string | undefined, key: string, pictures: Pictures): PdfContent {
   return pictureCell(

@@ -17,22 +17,22 @@ export interface HistoryChoice {
   statusType: StatusType;
   userType: 'submitter' | 'target';
   /**
-   * User whose requests are displayed instead of the signed-in user's own. Must report to the
-   * signed-in user.
+   * User whose requests are displayed. The signed-in user must be their manager. Undefined to
+   * display the signed-in user's own requests.
    */
   user?: UserRow;
 }
 
 /**
- * Converts the selection to the result of the dialogs. The same values are the query parameters of
- * the page with the request history.
+ * Converts the selection to the result of the dialogs in which users make it. The page with past
+ * requests receives the same values as query parameters.
  */
 export function historyOf({ statusType, userType, user }: HistoryChoice, me: PersonId) {
   const { domain, userId } = user ?? me;
   return { isRequestHistory: true, statusType, userType, domain, userId };
 }
 
-/** Form fields to select which past requests are displayed. */
+/** Form fields to select which past requests are displayed, and whose. */
 @Component({
   selector: 'app-history-choice',
   imports: [AvatarComponent, IonButton, IonIcon, IonItem, IonRadio, IonRadioGroup],

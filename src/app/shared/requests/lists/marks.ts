@@ -9,7 +9,9 @@ import { createPressCheck } from '../../../core/events/on-screen';
 export type Mark = 'read' | 'flagged';
 export type Marks = Pick<ApproverRequest, Mark>;
 
-/** Returns the label of the button that adds or removes a mark. */
+/**
+ * Returns the label of the button that marks a request as read or flagged, or removes that mark.
+ */
 export function markText(marks: Marks, mark: Mark) {
   if (mark === 'read') return marks.read ? 'Unread' : 'Read';
   return marks.flagged ? 'Unflag' : 'Flag';
@@ -17,7 +19,7 @@ export function markText(marks: Marks, mark: Mark) {
 
 /**
  * Returns a function that marks a request as read or flagged, or removes the mark. If the server
- * refuses, the mark doesn't change and no error is displayed. Call this function while the
+ * refuses, the mark doesn't change and no error is displayed. Call `createMarkToggle` while the
  * component or service is being constructed.
  */
 export function createMarkToggle(isAdminMode: () => boolean) {
@@ -33,13 +35,13 @@ export function createMarkToggle(isAdminMode: () => boolean) {
   };
 }
 
-/** Maximum time in milliseconds that a row waits to be marked as read before it opens. */
+/** Time in milliseconds after which a row opens even if the server hasn't marked it as read yet. */
 const LONGEST_WAIT = 300;
 
 /**
- * Returns a function that marks a row as read and then opens it. `open` is called with false if the
- * mark couldn't be set. If the user taps several rows, only the last one opens. Call this function
- * while the page is being constructed.
+ * Returns a function that marks a row as read and then opens it. If the server refuses the mark,
+ * `open` is called with false. If the user taps several rows, only the last one opens. Call
+ * `createRowOpener` while the page is being constructed.
  */
 export function createRowOpener() {
   const pressed = createPressCheck();
@@ -53,9 +55,9 @@ export function createRowOpener() {
     if (isRead) return open(true);
     const session = untilLogout();
     const isMarked = await new Promise<boolean>((resolve) => {
-      // This call continues even if the timeout below ends first.
+      // This request isn't canceled if the timeout below ends first, so the row is still marked.
       marking.subscribe({ next: () => resolve(true), error: () => resolve(false) });
-      // After the timeout, assume that the row will be marked, because the call usually succeeds.
+      // After the timeout, assume that the server will mark the row, because it usually does.
       setTimeout(() => resolve(true), LONGEST_WAIT);
     });
     if (!session.aborted && isWanted()) open(isMarked);
@@ -68,10 +70,7 @@ function oppositeMark(marks: Marks, mark: Mark): RequestMark {
   return marks[mark] ? `un-${verb}` : verb;
 }
 
-/**
- * Returns the marks of a work item or assignment, whose fields have other names than those of a
- * request.
- */
+/** Returns the marks of a work item or assignment, with the same field names as for a request. */
 export function marksOf({ isRead, isFlagged }: FulfilmentRequest): Marks {
   return { read: !!isRead, flagged: !!isFlagged };
 }

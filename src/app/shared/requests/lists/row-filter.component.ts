@@ -6,7 +6,7 @@ import { DatePairComponent } from '../../dates/date-pair.component';
 
 export interface RowFilter {
   onlyFlagged: boolean;
-  /** Start and end of the date range. Empty if the range has no start or no end. */
+  /** Start and end of the date range. Each of them can be empty. */
   fromFilterDate?: string;
   toFilterDate?: string;
 }

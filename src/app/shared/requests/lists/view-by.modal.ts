@@ -8,8 +8,8 @@ import { DialogFrameComponent } from '../../forms/dialog-frame.component';
 import { viewArray, type ViewBy } from './views';
 
 /**
- * Dialog to select what comes first in the "Details" layout of a list. Closes as soon as the user
- * selects an option.
+ * Dialog to select what comes first in the "Details" layout of a list: the required action, the
+ * requester or the target user. Closes as soon as the user selects an option.
  */
 @Component({
   selector: 'app-view-by-modal',
@@ -37,7 +37,7 @@ export class ViewByModal {
   protected readonly dialog = inject(IonModalToken);
   protected readonly viewArray = viewArray;
   readonly selectedView = input<ViewBy>('Action Required');
-  /** Whether the dialog stays open if the user taps the selected option. */
+  /** Whether the dialog stays open if the user taps the option that is already selected. */
   readonly staysOnCurrent = input(false);
 
   protected choose(view: ViewBy) {

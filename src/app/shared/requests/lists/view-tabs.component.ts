@@ -7,8 +7,8 @@ import type { ViewBy, ViewMode } from './views';
 const load = () => import('./view-by.modal').then((m) => m.ViewByModal);
 
 /**
- * First tabs above a list of requests, to switch between the "List" and "Details" layouts and to
- * select what comes first in "Details".
+ * Tabs to switch between the "List" and "Details" layouts of a list of requests, and to select what
+ * comes first in "Details". The page can show further tabs next to them.
  */
 @Component({
   selector: 'app-view-tabs',
@@ -32,7 +32,10 @@ export class ViewTabsComponent {
 
   readonly viewMode = model.required<ViewMode>();
   readonly selectedView = model.required<ViewBy>();
-  /** Whether the "View Results" dialog stays open if the user taps the selected option. */
+  /**
+   * Whether the "View Results" dialog stays open if the user taps the option that is already
+   * selected.
+   */
   readonly staysOnCurrent = input(false, { transform: booleanAttribute });
 
   protected readonly modes: { name: ViewMode; icon: string }[] = [

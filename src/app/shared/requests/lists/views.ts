@@ -7,8 +7,8 @@ export type ViewBy = 'Action Required' | 'Requestor' | 'Target User';
 export const viewArray: readonly ViewBy[] = ['Action Required', 'Requestor', 'Target User'];
 
 /**
- * Reads the layout from the query parameters, so that the page shows rows in the same layout as the
- * list from which it was opened.
+ * Reads the layout of a list from the query parameters. Pages that open from a list use this
+ * function to show rows in the same layout.
  */
 export function viewOptions(query: ParamMap): { viewMode: ViewMode; selectedView: ViewBy } {
   return {

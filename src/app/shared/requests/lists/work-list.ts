@@ -15,32 +15,38 @@ import { UtilityService } from '../../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../list/paged-list';
 import { showListError } from '../../list/show-list-error';
 
-/** Request types that the filter offers, and the number of all requests. */
+/** Request types that users can filter by, and the number of all requests. */
 export type RowGroups = Pick<FulfilmentListResult, 'distinctRequests' | 'uniqueCount'>;
 
 interface WorkListSource {
   load: (filter: GrantorAgFilterMetadata, showLoader: boolean) => Observable<FulfilmentListResult>;
-  /** Returns the row with the texts and colors that are displayed. */
+  /** Adds the texts and colors that the row displays. */
   prepare: (row: FulfilmentRequest) => FulfilmentRequest;
   /**
-   * Whether the loaded rows are shared with other pages through `grantorAgListData`. "readAndWrite" stores
-   * the rows for the next page, and also uses them when the user returns. "read" uses the rows of
-   * the previous page if they were loaded with the same filter. Otherwise, a loading indicator
-   * covers the page until the first rows have loaded.
+   * How the page shares its rows with other pages through `grantorAgListData`.
+   *
+   * "readAndWrite" stores the loaded rows. The next page can then show them immediately, and so can
+   * this page when the user returns.
+   *
+   * "read" shows the rows that the previous page has stored, if they match the filter. If not, a
+   * loading indicator covers the page until the first rows have loaded.
    */
   sharedRows?: 'readAndWrite' | 'read';
-  /** Returns additional filters that apply only to this page. */
+  /** Returns further filters that apply only to this page, in addition to the stored filter. */
   extraFilter?: () => Partial<GrantorAgFilterMetadata>;
 }
 
-/** List of the work queue or of the old access reviews, with the stored filter. */
+/**
+ * List of the work queue or of the legacy access reviews. All pages that show the same list share
+ * its filter.
+ */
 export class WorkList {
   private readonly approverService = inject(ApproverService);
   private readonly utility = inject(UtilityService);
   private readonly source: WorkListSource;
 
   readonly filter = this.approverService.grantorAgFilterMetadata;
-  /** Filter with which the list was loaded. */
+  /** Filter with which the list was loaded. Undefined while the page isn't displayed. */
   private readonly query = signal<Readonly<GrantorAgFilterMetadata> | undefined>(undefined);
   readonly list = pagedList({
     query: this.query,
@@ -55,8 +61,8 @@ export class WorkList {
     keepsScrollPosition: true,
   });
   /**
-   * Request types from the least filtered list so far, because the filter must also offer types
-   * that it currently hides.
+   * Request types that users can filter by. They come from the unfiltered list if it has been
+   * loaded, because a filtered list may not contain all types.
    */
   readonly groups = signal<RowGroups | undefined>(undefined);
   private areGroupsOutdated = false;
@@ -67,14 +73,17 @@ export class WorkList {
       ? 'You do not have any pending requests with the applied filters.'
       : 'Sorry, but you do not have any pending requests at this moment.',
   );
-  /** Length of the longest page so far, because the server doesn't return the page size. */
+  /**
+   * Highest number of rows that the server has returned at once. The server doesn't return its page
+   * size.
+   */
   private pageSize = 1;
 
   constructor(source: WorkListSource) {
     this.source = source;
     if (source.sharedRows !== 'readAndWrite') return;
-    // Don't store the rows after the user has left the page, because they may have been decided on
-    // since.
+    // Store the rows whenever they change. Stop when the user leaves the page, because the rows may
+    // then be decided on elsewhere.
     effect(() => {
       if (this.query()) this.storeRows();
     });
@@ -82,7 +91,7 @@ export class WorkList {
 
   private storeRows() {
     const allRequests = this.list.rows();
-    // Also store the rows if the next page is still loading or has failed to load.
+    // Store the loaded rows even if further rows are still loading or have failed to load.
     if (this.list.state() !== 'ready' && !allRequests.length) return;
     this.approverService.grantorAgListData = {
       ...this.groups(),
@@ -94,7 +103,7 @@ export class WorkList {
   }
 
   /**
-   * Switches to the stored filter of the work queue ("grantor") or of the old access reviews
+   * Switches to the stored filter of the work queue ("grantor") or of the legacy access reviews
    * ("ag").
    */
   useFilterOf(list: 'grantor' | 'ag') {
@@ -107,14 +116,14 @@ export class WorkList {
     this.filter.set(copyOfFilter(this.filter(), changes));
   }
 
-  /** Shows the rows that the previous page stored. If there are none, loads the list. */
+  /** Shows the stored rows if they match the filter. Otherwise, loads the list. */
   resume() {
     this.query.set(copyOfFilter(this.filter(), this.source.extraFilter?.()));
   }
 
   /**
-   * Loads the rows and the request types of the filter again. The filter offers the previous types
-   * until then.
+   * Loads the list again, and also the request types that users can filter by. The previous types
+   * stay available until the new ones have loaded.
    */
   reload() {
     this.areGroupsOutdated = true;
@@ -123,7 +132,8 @@ export class WorkList {
 
   /** Changes the filter and loads the list from its first page. */
   load(changes: Partial<GrantorAgFilterMetadata> = {}) {
-    // Rows of the former filter must not be decided on under the new one.
+    // Delete the stored rows, because rows of the former filter must not be decided on under the
+    // new one.
     this.approverService.grantorAgListData = undefined;
     this.changeFilter({ ...changes, pageNumber: 1 });
     this.resume();
@@ -139,8 +149,8 @@ export class WorkList {
    * page.
    */
   leave() {
-    // Store the rows again. The opened row has just been marked as read, and the effect hasn't run
-    // since.
+    // The opened row has just been marked as read, and the effect in the constructor hasn't run
+    // since. So store the rows again.
     if (this.approverService.grantorAgListData) this.storeRows();
     this.query.set(undefined);
   }

@@ -6,12 +6,12 @@ import { onLogout } from '../../../core/events/on-logout';
 import { AuthService } from '../../../core/session/auth.service';
 import { RequestViews, type PresenceDocument } from './request-views';
 
-/** Default threshold in seconds. Used unless the company's settings contain another value. */
+/** Default value of `threshold`, in seconds. The company's settings may contain another value. */
 export const USUAL_THRESHOLD = 300;
 
 /**
- * Loads and stores which users have which requests open. Each company has its own documents, under
- * the host name of its main server.
+ * Loads and stores which users have which requests open. The document store contains separate
+ * documents for each company, under the host name of its main server.
  */
 @Service()
 export class ApproverViewingService {
@@ -19,8 +19,8 @@ export class ApproverViewingService {
   private readonly store = inject(CloudDocumentStore);
 
   /**
-   * Number of seconds after which a user no longer counts as a viewer, unless their entry is
-   * renewed. 0 means that entries never expire.
+   * Number of seconds after which a user no longer counts as a viewer, unless their entry has been
+   * renewed. If 0, entries never expire.
    */
   threshold = USUAL_THRESHOLD;
   private settingsPath = '';
@@ -48,8 +48,8 @@ export class ApproverViewingService {
   }
 
   /**
-   * Replaces the complete record in the collection that `getViewers` last used. Returns false if
-   * the document store refuses.
+   * Replaces the stored viewers of a request. Returns false if the document store refuses. Call
+   * `getViewers` first, because it determines the path of the company's documents.
    */
   setRequestIdViewer(record: RequestViews) {
     const path = `${this.settingsPath}/requestid/${record.id}`;

@@ -37,8 +37,8 @@ export class RequestPresence {
 
   private startVisit(id: string, user: Viewer) {
     /**
-     * Latest record from the document store. Nothing is written before the record has loaded,
-     * because that would remove the other viewers.
+     * Viewers of the request, as last received from the document store. Nothing is written before
+     * they have loaded, because that would remove the other viewers.
      */
     let record: RequestViews | undefined;
     let renewal: ReturnType<typeof setInterval> | undefined;
@@ -55,8 +55,8 @@ export class RequestPresence {
       isWriteUnconfirmed = !(await this.viewing.setRequestIdViewer(record));
       restoreView();
     };
-    // Adds the user again if another client has removed them. That can happen because each client
-    // writes the whole document.
+    // Adds the user again if another client has removed them. Each client writes the whole
+    // document, so it can overwrite changes that it hasn't received yet.
     const restoreView = () => {
       if (!isWriteUnconfirmed && record && !record.getViewer(user)) void writeView();
     };
@@ -81,8 +81,8 @@ export class RequestPresence {
 }
 
 /**
- * Returns a function that returns the other viewers of a request, in the format of a list row. Call
- * this function while the page is being constructed.
+ * Returns a function that looks up the other viewers of a request, in the format of the input
+ * `views` of a list row. Call `viewersOfRows` while the page is being constructed.
  */
 export function viewersOfRows() {
   const auth = inject(AuthService);

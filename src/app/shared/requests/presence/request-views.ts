@@ -17,7 +17,7 @@ export class RequestViewer {
   readonly user: Viewer;
   lastViewed = new Date();
 
-  /** Accepts a stored text, or a user who is opening the request now. */
+  /** `source` is an entry from the document store, or a user who is opening the request now. */
   constructor(source: Viewer | string) {
     if (typeof source !== 'string') {
       this.user = source;
@@ -66,8 +66,8 @@ export class RequestViews {
   }
 
   /**
-   * Converts a stored document. Omits viewers whose entry is older than `threshold` seconds, unless
-   * `threshold` is 0.
+   * Converts a document from the document store. Omits viewers whose entry is older than
+   * `threshold` seconds, unless `threshold` is 0.
    */
   static initWithModel({ id, views }: PresenceDocument, threshold = 0) {
     const record = new RequestViews(id);

@@ -57,7 +57,10 @@ export class ViewersLineComponent {
   protected readonly shown = computed(() =>
     this.people().map((person) => ({ ...person, imageUrl: this.pictureOf(person) })),
   );
-  /** Tap event that opened the popover. The popover closes when the last viewer leaves. */
+  /**
+   * Tap event that opened the popover. Becomes undefined when the last viewer leaves, which closes
+   * the popover.
+   */
   protected readonly tap = linkedSignal<number, Event | undefined>({
     source: () => this.viewers().length,
     computation: (count, before) => (count ? before?.value : undefined),

@@ -23,8 +23,8 @@ const actionImages: Partial<Record<RequestKind, string>> = {
 };
 
 /**
- * Row for a record of manual fulfillment or access governance. The page sets `displayDate` and
- * `color` on the record.
+ * Row for a work item or for a legacy access review. The page must set `displayDate` and `color` on
+ * the record.
  */
 @Component({
   selector: 'app-ag-list-item',
@@ -66,8 +66,8 @@ export class AgListItem extends RequestRow<FulfilmentRequest> {
   });
 
   /**
-   * Returns the icon next to the title. Only used if the action comes first, not the cards of
-   * users.
+   * Returns the icon of the required action. Only used if the action comes first in the "Details"
+   * layout, not the users' cards.
    */
   protected readonly getRequestTypeImage: (kind: RequestKind) => string = () =>
     'review-campaigns.svg';

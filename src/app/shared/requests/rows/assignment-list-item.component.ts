@@ -20,15 +20,15 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
   /** The base class `RequestRow` reads the assignment from this field. */
   override readonly request = this.assignment;
   /**
-   * Makes the rows shorter, for the list of a single campaign. There, the title is enough to
-   * distinguish the assignments.
+   * Makes the row shorter, for the list of a single campaign. There, the title and the properties
+   * in `differences` are enough to distinguish the assignments.
    */
   readonly namesEntitlement = input(false, { transform: booleanAttribute });
   /** Properties that distinguish this assignment from similar ones. */
   readonly differences = input<MappedProperties>([]);
   /**
-   * Emits when the user taps the title in the "Details" layout, unless the cards of users come
-   * first.
+   * Emits when the user taps the title in the "Details" layout. Doesn't emit if the users' cards
+   * come first.
    */
   readonly onAssignItemSelect = output();
 
@@ -45,7 +45,8 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
       { submittingUser, targetUser },
       this.selectedView(),
       isPeopleFirst || isNamed,
-      // An imported account may not belong to any user in the directory.
+      // Omit the card if there is no name to display. An imported account may not belong to any
+      // user in the directory.
       (person) => !!nameOf(person),
     );
     const who = [

@@ -27,9 +27,9 @@ export function requesterOf({ request }: Assignment): AssignmentPerson | undefin
 export type MappedProperties = NonNullable<Assignment['connectorAttributes']>;
 
 /**
- * Returns a function that returns the properties by which users can distinguish an assignment.
- * These are the mapped properties whose values differ between assignments of the same access and
- * account.
+ * Returns a function that finds the properties by which users can distinguish similar assignments.
+ * Assignments are similar if they are about the same access and the same account. The function
+ * returns the properties of an assignment that have other values in similar ones.
  */
 export function differencesAmong(assignments: readonly Assignment[]) {
   const assignmentsByKey = new Map<string, Assignment[]>();

@@ -12,7 +12,10 @@ const remove: ActionLook = { icon: 'close-circle', color: 'danger' };
 const disable: ActionLook = { icon: 'remove-circle', color: 'medium' };
 const change: ActionLook = { icon: 'refresh-circle', color: 'warning' };
 
-/** Action icon of each request type, and its picture under assets/images/svg/main-menu/. */
+/**
+ * Icon that shows the action of each request type, and a picture of the type: a file name under
+ * assets/images/svg/main-menu/.
+ */
 const kinds: Partial<Record<number, [ActionLook, string]>> = {
   [RequestType.ADD]: [add, 'request-access.svg'],
   [RequestType.REMOVE]: [remove, 'request-access.svg'],
@@ -35,12 +38,15 @@ export function actionLook(type: number) {
   return kinds[type]?.[0] ?? change;
 }
 
-/** Returns a file name under assets/images/svg/main-menu/. */
+/** Returns the picture of a request type: a file name under assets/images/svg/main-menu/. */
 export function requestTypeImage(type: number) {
   return kinds[type]?.[1] ?? 'approve-request.svg';
 }
 
-/** Returns the label in front of the requested item's name. Empty for items without a name. */
+/**
+ * Returns the label for the name of the requested item, such as "Role:". Empty if the item has no
+ * name.
+ */
 export function itemHeader({ itemType, targetGroup }: ApproverRequest) {
   if (itemType === RoutableItemType.privilege) return 'Privilege:';
   if (itemType === RoutableItemType.role) return 'Role:';

@@ -41,7 +41,7 @@ interface PersonOfRow {
 /** Data that a row displays, independent of the type of its record. */
 export interface RowFacts {
   title: string;
-  /** Whether the "Details" layout shows only the users and not the action. */
+  /** Whether the "Details" layout shows only the users' cards, and not the required action. */
   hidesAction?: boolean;
   isRead: boolean;
   isFlagged: boolean;
@@ -51,13 +51,13 @@ export interface RowFacts {
   decision?: string;
   /** Line below the title, with a label such as "Campaign:". */
   subject?: { label: string; text: string };
-  /** Properties of the account in its own system. */
+  /** Properties of the account in the system that it belongs to. */
   properties?: { attributeName: string; attributeValue?: string | null }[];
   /** Whether the user has no permission to decide on the record. */
   isViewOnly?: boolean;
   /** Whether the status icons stay visible next to the selection circle in `selectMode`. */
   keepsMarks?: boolean;
-  /** Whether the title is a button even if the row is the header of the record's page. */
+  /** Whether the title is a button even if the row is the header of the record's own page. */
   opensFromPageHeader?: boolean;
   /** Lines about the requester and the target user, for the "List" layout. */
   who: string[];
@@ -70,8 +70,9 @@ export interface RowFacts {
 }
 
 /**
- * Returns the target user and the requester in the order of the selected view, each in a separate
- * array. An array is empty if the user is unknown. Only the first card can show risk and accounts.
+ * Returns the cards of the target user and of the requester, in the order of the selected view.
+ * Each card is in its own array, which is empty if the user is unknown. Only the first card can
+ * show the user's risk and accounts.
  */
 export function peopleOfRow(
   { submittingUser, targetUser }: { submittingUser?: RequestUser; targetUser?: RequestUser },
@@ -119,8 +120,8 @@ export abstract class RequestRow<Request> {
   /** Whether the row can't be selected together with the rows that are already selected. */
   readonly isDisabled = input(false);
   /**
-   * Whether the row is displayed as the header of the request's own page, where a tap doesn't open
-   * the request.
+   * Whether the row is the header of the record's own page. There, a tap on the row doesn't open
+   * the record.
    */
   readonly isPageHeader = input(false, { transform: booleanAttribute });
   readonly loadingMode = input(false, { transform: booleanAttribute });
@@ -129,12 +130,12 @@ export abstract class RequestRow<Request> {
   readonly propagateUserPage = input(true);
   readonly selected = output<Request>();
 
-  /** Only evaluated if `request` is defined. */
+  /** Data that the template displays. Only read if `request` is defined. */
   protected abstract readonly facts: Signal<RowFacts>;
 
   /**
-   * Accessible name of the title. With a screen reader, users who jump between titles need this
-   * name to distinguish rows with the same title.
+   * Accessible name of the title. Also contains the names of the users, because several rows can
+   * have the same title, and users of screen readers can jump from title to title.
    */
   protected readonly name = computed(() => {
     const { title, subject, who } = this.facts();

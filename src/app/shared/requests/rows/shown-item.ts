@@ -8,7 +8,7 @@ export function shownItem(item: FulfilmentRequest, now = Date.now()): Fulfilment
   return { ...namedItem(item), ...(item.submitDate ? itemAge(item.submitDate, now) : {}) };
 }
 
-/** Returns the item with the text of the required action, and with a display name for each user. */
+/** Adds the required action to the item, and ensures that its users have a display name. */
 export function namedItem(item: FulfilmentRequest): FulfilmentRequest {
   return {
     ...withAction(item),
@@ -38,8 +38,8 @@ function withDisplayName(user: RequestUser | null | undefined) {
 }
 
 /**
- * Returns the age as text and as a color. The color is derived from the text, so that all rows with
- * the text "6 days ago" have the same color.
+ * Returns the age as text and as a color. The color is derived from the text, so that two rows with
+ * the text "6 days ago" never have different colors.
  */
 export function itemAge(submitDate: string, now: number) {
   const displayDate = convertToDateAgo(submitDate, now);

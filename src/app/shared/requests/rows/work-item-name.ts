@@ -6,7 +6,10 @@ type WorkItem = Pick<
   'name' | 'actionDisplayText' | 'vondRequestType' | 'isRemove'
 >;
 
-/** Adds the required action to an item and to its name, such as "Grant- Locker". */
+/**
+ * Adds a text for the required action to the item, and also puts it in front of the item's name.
+ * For example, "Locker" becomes "Grant- Locker".
+ */
 export function withAction<Item extends WorkItem>(item: Item): Item & { name: string } {
   if (!item.name) return { ...item, name: item.actionDisplayText ?? '' };
   const ownText = isWorkItem(item) ? AppMessages[item.isRemove ? 'REMOVE' : 'GRANT'] : '';

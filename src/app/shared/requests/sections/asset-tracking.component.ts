@@ -29,8 +29,8 @@ const fields = [
 type Field = (typeof fields)[number]['name'];
 
 /**
- * Section about an asset that is handed over to a user, with input fields for details that can be
- * changed.
+ * Section about an asset, such as a laptop, that is handed over to a user. Contains input fields
+ * for the details that can be changed.
  */
 @Component({
   selector: 'app-asset-tracking',
@@ -82,33 +82,34 @@ type Field = (typeof fields)[number]['name'];
 })
 export class AssetTrackingComponent {
   readonly asset = model<AssetData>();
-  /** Asset as stored on the server. Needed if the page restores earlier input in `asset`. */
+  /** Asset as stored on the server. Needed if `asset` contains input that the page has restored. */
   readonly stored = input<AssetData>();
   /**
-   * Whether the user hands the asset over. If so, the section is displayed even without a make, so
-   * that the user can enter one.
+   * Whether the signed-in user hands the asset over. If so, the section is displayed even if the
+   * make (the manufacturer) is missing, so that the user can enter it.
    */
   readonly isEditable = input(false, { transform: booleanAttribute });
 
   protected readonly fields = fields;
   private typed?: AssetData;
   /**
-   * Asset as received from the server. The input fields depend on this asset, so that they don't
-   * change while the user is typing.
+   * Asset without the changes that the user types. Determines which input fields are displayed, so
+   * that no field disappears while the user is typing.
    */
   private readonly received = linkedSignal<AssetData | undefined, AssetData | undefined>({
     source: () => this.stored() ?? this.asset(),
     computation: (asset, former) => (asset && asset === this.typed ? former?.value : asset),
   });
   /**
-   * An asset without a make has no useful data yet, so the section is hidden unless it is editable.
+   * Asset to display. If its make is missing, it has no useful data yet, so the section is hidden
+   * unless the user can edit it.
    */
   protected readonly shown = computed(() =>
     this.isEditable() || this.received()?.make ? this.asset() : undefined,
   );
   /**
-   * Names of the fields that the user can edit. Required fields that are empty are included even if
-   * the server allows no changes.
+   * Names of the fields that the user can edit. If a required field is empty, it is included even
+   * if the server allows no changes to it.
    */
   protected readonly editableFields = computed(() => {
     const asset = this.isEditable() ? this.received() : undefined;

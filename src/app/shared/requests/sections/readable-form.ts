@@ -2,9 +2,8 @@ import type { RequestForm } from '../../../core/api/approver/request-details';
 import { isReply } from '../../../core/http/outcome';
 
 /**
- * Converts the answers of a form to plain text. Only the first tag of each answer is removed,
- * because the others may be part of what the user typed. A form without a name and answers is
- * treated as missing.
+ * Removes the first HTML tag from each answer of a form. Other tags stay, because the user may have
+ * typed them. If the form has neither a name nor answers, returns an empty object.
  */
 export function readableForm({ Form }: RequestForm): RequestForm {
   const Answers = (Form?.Answers ?? [])

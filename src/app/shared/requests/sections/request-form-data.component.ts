@@ -31,7 +31,10 @@ export class RequestFormDataComponent {
   private readonly approverService = inject(ApproverService);
 
   readonly request = input.required<{ id: number }>();
-  /** Emits the form for the page's export. Undefined until the form has loaded. */
+  /**
+   * Emits the form, so that the page can include it in an export. Undefined until the form has
+   * loaded.
+   */
   readonly formDataChange = output<RequestForm | undefined>();
 
   protected readonly formData = pageResource({

@@ -13,9 +13,10 @@ import { AssetTrackingComponent } from './asset-tracking.component';
 import { GrantorListComponent } from './grantor-list.component';
 
 /**
- * Sections with the grantors of a privilege, and with the asset that they hand over. They stay
- * hidden until the page calls `getGrantorListData` or sets `grantorAssetData`. If a server call
- * fails, the calls after it are skipped, and no error is displayed.
+ * Sections with the grantors, who hand over a privilege to the user, and with the asset that they
+ * hand over. Hidden until the page calls `getGrantorListData` or sets `grantorAssetData`. The data
+ * is loaded with a series of server calls. If one fails, the following ones are skipped and no
+ * error is displayed.
  */
 @Component({
   selector: 'app-request-grantor-data',
@@ -38,7 +39,7 @@ export class RequestGrantorDataComponent {
   readonly grantorAssetData = model<AssetData>();
   readonly notes = model('');
   readonly virtualUserId = model('');
-  /** Password of the granted account. Never displayed or stored. */
+  /** Password of the account that is granted to the user. Never displayed or stored. */
   readonly virtualPassword = model('');
 
   protected readonly grantorData = signal<readonly Grantor[]>([]);

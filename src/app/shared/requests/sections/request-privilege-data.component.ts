@@ -48,7 +48,7 @@ export class RequestPrivilegeDataComponent {
     source: this.privilegeData.value,
     computation: () => false,
   });
-  /** Rows with their numbers. Empty rows are omitted, but they still count in the numbering. */
+  /** Rows with their numbers. Empty rows are omitted, and their numbers are skipped. */
   protected readonly rows = computed(() =>
     (this.privilegeData.value() ?? [])
       .map((row, index) => ({ facts: factsOf(row), number: index + 1 }))
@@ -60,8 +60,8 @@ export class RequestPrivilegeDataComponent {
 }
 
 /**
- * Replaces the manager "N/A" with an empty text. Also accepts null, because the server may send
- * null instead of a row.
+ * Replaces the manager "N/A" with an empty text, so that the line isn't displayed. The server may
+ * send null instead of a row.
  */
 function withoutNoManager(row: ProvisioningSystemRow | null): ProvisioningSystemRow {
   const { agentName = '', userName = '', manager = '' } = row ?? {};

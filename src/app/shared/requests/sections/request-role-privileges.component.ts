@@ -45,10 +45,13 @@ export class RequestRolePrivilegesComponent {
   private readonly approverService = inject(ApproverService);
 
   readonly request = input.required<{ id: number }>();
-  /** Shows numbers instead of icons. */
+  /** Whether each privilege has a number instead of an icon. */
   readonly isNumbered = input(false, { transform: booleanAttribute });
   readonly startsExpanded = input(false, { transform: booleanAttribute });
-  /** Emits the privileges for the page's export. Undefined until they have loaded. */
+  /**
+   * Emits the privileges, so that the page can include them in an export. Undefined until they have
+   * loaded.
+   */
   readonly roleDataChange = output<RolePrivilege[] | undefined>();
 
   private readonly summary = pageResource({
@@ -61,7 +64,10 @@ export class RequestRolePrivilegesComponent {
     const rows = this.summary.value();
     return Array.isArray(rows) ? rows.filter(isReply) : [];
   });
-  /** If a role has no privileges, the server sends a first row without a name. */
+  /**
+   * Whether the section is displayed. If a role has no privileges, the first row from the server
+   * has no name.
+   */
   protected readonly isShown = computed(
     () =>
       this.roleData().at(0)?.privilegeName &&

@@ -9,8 +9,8 @@ import { AppMessages } from '../../../core/constants/app-messages';
 import { FactsComponent, hasValue, type Fact } from './facts.component';
 
 /**
- * Section with segregation-of-duties (SoD) conflicts: access that a user must not have together
- * with the requested access. Hidden if there are no conflicts.
+ * Section with segregation-of-duties (SoD) conflicts: access that a user must not have in addition
+ * to the requested access. Hidden if there are no conflicts.
  */
 @Component({
   selector: 'app-request-sod-conflicts',
@@ -71,7 +71,7 @@ export class RequestSodConflictsComponent {
           ['Description:', Description, 'markup'],
           ['Date:', toLocalText(SodConflictAdded)],
         ])
-        // A conflict without any details is still a conflict.
+        // A conflict without details is still a conflict, so show "Unknown" instead of hiding it.
         .map((facts): Fact[] => (facts.some(hasValue) ? facts : [['Access:', 'Unknown', 'bold']]))
     );
   }

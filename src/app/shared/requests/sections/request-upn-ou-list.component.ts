@@ -13,9 +13,9 @@ import { pageResource } from '../../../core/http/page-resource';
 import type { Option } from '../../forms/pick-list.modal';
 
 /**
- * Section to select the organizational unit for the account of a user who is enrolling. Hidden
- * until the page calls `getUPNListandOUList`. The selection isn't sent, because no server call
- * accepts it.
+ * Section to select the organizational unit (OU) for the account of a user who is being enrolled.
+ * Hidden until the page calls `getUPNListandOUList`. The selection isn't sent, because no server
+ * call accepts it.
  */
 @Component({
   selector: 'app-request-upn-ou-list',
@@ -46,7 +46,7 @@ export class RequestUpnOuListComponent {
   });
   protected readonly units = computed(() => this.options.value()?.canonicalOuList ?? []);
   protected readonly unit = linkedSignal(() => this.options.value()?.ouDisplay);
-  /** Distinguished name of the selected unit. */
+  /** Distinguished name (DN) of the selected organizational unit. */
   readonly unitDn = computed(
     () => this.options.value()?.dnOuList?.[this.units().indexOf(this.unit() ?? '')],
   );
@@ -61,8 +61,8 @@ export class RequestUpnOuListComponent {
   }
 
   /**
-   * Lets the user select a UPN suffix. The page calls this method, because the section has no
-   * button for it.
+   * Lets the user select a suffix for the user principal name (UPN). The section has no button for
+   * this, so the page must call this method.
    */
   chooseUpnSuffix() {
     return this.pick('Select UPN Suffix', this.options.value()?.upns ?? [], this.upnSuffix);

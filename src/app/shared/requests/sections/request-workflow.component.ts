@@ -21,9 +21,12 @@ export class RequestWorkflowComponent {
   private readonly approverService = inject(ApproverService);
 
   readonly request = input.required<{ id: number }>();
-  /** Whether the section is expanded at first if all approvers have approved. */
+  /** Whether the section is initially expanded if all approvers have approved. */
   readonly opensWhenApproved = input(true);
-  /** Emits the approval route for the page's export. Undefined until the route has loaded. */
+  /**
+   * Emits the approval route, so that the page can include it in an export. Undefined until the
+   * route has loaded.
+   */
   readonly workFlowsChange = output<RouteStep[] | undefined>();
 
   private readonly route = pageResource({

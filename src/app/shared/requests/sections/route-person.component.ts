@@ -13,8 +13,8 @@ export interface RoutePerson {
 }
 
 /**
- * Shows an approver or grantor of a request. Must be inside an `li` of an `ol.route`. A tap opens
- * details about the user.
+ * Shows an approver or grantor of a request. A tap opens details about the user. This component
+ * must be inside an `li` of an `ol.route`, whose styles it needs.
  */
 @Component({
   selector: 'app-route-person',
@@ -39,7 +39,8 @@ export interface RoutePerson {
   `,
   styles: `
     /*
-     * The name and the email address are close together, so both need a minimum height for touch.
+     * The name and the email address are close together. A minimum height makes it easier to tap
+     * the right one.
      */
     .open,
     a {

@@ -2,14 +2,14 @@ import type { WorkflowItem } from '../../../core/api/approver/request-details';
 import type { RouteStep } from '../exports/request-tables';
 
 /**
- * Codes for what an approver has done. All other codes stand for a decision against the request.
+ * Codes for the decision of an approver. All other codes stand for a decision against the request.
  */
 export const ApproverAction = { APPROVED: '0', WAITING: '2', NOT_REACHED: '-1' } as const;
 
 /**
- * Returns the approvers in order, with the domain separated from the user ID. The server may send
- * null if there are none. Approvers without a position come last. Entries without a position and a
- * user ID are omitted.
+ * Returns the approvers in order, with the domain separated from the user ID. Approvers without a
+ * position come last. Entries that have neither a position nor a user ID are omitted. If there are
+ * no approvers, the server may send null.
  */
 export function routeSteps(items: readonly (WorkflowItem | null)[] | null): RouteStep[] {
   return (items ?? [])

@@ -2,8 +2,8 @@ import { Component, inject, input, linkedSignal } from '@angular/core';
 import { AuthService } from '../../../core/session/auth.service';
 
 /**
- * Shows an icon from the main server, next to a text with the same meaning. If the icon doesn't
- * exist, its space stays empty.
+ * Shows an icon that the main server provides. Screen readers ignore the icon, because a text next
+ * to it has the same meaning. If the icon can't be loaded, its space stays empty.
  */
 @Component({
   selector: 'app-server-icon',
