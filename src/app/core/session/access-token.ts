@@ -13,7 +13,7 @@ export interface DecodedUserData {
 }
 
 /**
- * Decodes the payload of an access token. The signature isn't checked here, because the server does
+ * Decodes the payload of an access token. Doesn't check the signature, because the server does
  * that. Returns undefined if the token can't be read.
  */
 export function decodeAccessToken(token: string | undefined) {

@@ -13,7 +13,8 @@ import { ExpiredSession } from './expired-session';
 import { joinStoredSession } from './other-tabs';
 
 /**
- * Session of a user who can't sign in, from the captcha to an unlocked account or a new password.
+ * Session of a user who can't sign in. It begins when the captcha is accepted, and ends when the
+ * account is unlocked or the password is changed.
  */
 @Service()
 export class AnonymousVisit {
@@ -41,8 +42,8 @@ export class AnonymousVisit {
       ...lookup,
       domain: user.UserPrimaryDomain,
     });
-    // The menu entry may contain the MFA setting of another user, who was signed in before. On
-    // these pages, MFA is always required.
+    // Users who can't sign in always need MFA. The menu entry may still contain the setting of a
+    // user who was signed in before.
     const selected = { ...entry, isMFARequired: true };
     this.auth.selectedMenuEntry.set(selected);
     this.drafts.startNewDraft(ModuleCatalog.getAction(selected));
@@ -52,7 +53,7 @@ export class AnonymousVisit {
 
   /**
    * The user of this session, as the discovery service identifies them. Undefined if the session
-   * has ended, or if requests contain the token of another user.
+   * has ended, or if this tab sends its requests with another token.
    */
   get person() {
     const token = this.storage.localGet(StorageKeys.ANON_PM_TOKEN, false);
@@ -62,8 +63,8 @@ export class AnonymousVisit {
   }
 
   /**
-   * Deletes the data of the session, because computers may be shared. The sign-in page calls this,
-   * because each such session starts and ends there.
+   * Deletes the data of the session, because another person may use the computer next. The sign-in
+   * page calls this, because each such session starts and ends there.
    */
   end() {
     if (this.auth.loggedIn() || this.auth.hasStoredSession) return;

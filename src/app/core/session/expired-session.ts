@@ -18,11 +18,11 @@ interface ExpiredSessionRecord {
 const KEY = 'lapsedSession';
 
 /**
- * Preserves the state of a tab when the server ends its session. Only the same user gets it back,
- * by signing in again.
+ * Preserves the state of a tab when the server ends its session. If the same user signs in again,
+ * the state is restored. For any other user, it's deleted.
  *
- * Pages and secrets stay in memory. Values in the tab's storage also survive a reload, which many
- * users try first.
+ * Pages and secrets stay in memory. The values in the tab's storage also survive a reload, because
+ * many users reload the page before they sign in again.
  */
 @Service()
 export class ExpiredSession {
@@ -53,14 +53,17 @@ export class ExpiredSession {
     return record;
   }
 
-  /** Announces that the user of the preserved pages has signed in again. */
+  /**
+   * Tells the preserved pages that their user has signed in again. Does nothing if there are none.
+   */
   resume() {
     if (this.isInMemory) this.events.resumed();
     this.isInMemory = false;
   }
 
   /**
-   * Deletes the preserved data when the user signs out. The logout itself is announced elsewhere.
+   * Deletes the preserved data when the user signs out. Unlike `clearMemory`, it doesn't emit the
+   * logout event, because `AuthService` does that for every logout.
    */
   forget() {
     sessionStorage.removeItem(KEY);

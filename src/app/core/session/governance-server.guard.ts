@@ -7,8 +7,8 @@ import { Refusal } from '../http/outcome';
 import { AuthService } from './auth.service';
 
 /**
- * Returns a guard for pages that need the access-governance server. Its address is part of the menu
- * response, which may still be loading.
+ * Returns a guard for pages that need the access-governance server. The guard waits until the menu
+ * has loaded, because the menu's response contains the address of that server.
  *
  * If the company has no such server, the guard shows `text` and opens the main menu. If `text` is
  * omitted, the page opens, and its requests fail.

@@ -19,8 +19,8 @@ export interface AuthorizationEntry {
   mobileMenuItem: MenuId;
   userIsAuthorized: boolean;
   /**
-   * Server address. `AG3_CAMPAIGN` has that of the access-governance server, `REPORTS_V2` that of
-   * the reporting server.
+   * Address of another server. The entry `AG3_CAMPAIGN` contains the address of the
+   * access-governance server, and `REPORTS_V2` that of the reporting server.
    */
   alternativeUrl?: string;
   isMFARequired?: boolean;
@@ -48,8 +48,8 @@ export class MenuAuthorization extends SessionState {
   private authorizations?: Observable<Authorizations>;
 
   /**
-   * Returns the stored menu entry. Ignores entries of another version, whose module may not exist
-   * in this one.
+   * Returns the stored menu entry. Ignores an entry that another version of the application has
+   * stored, if its module doesn't exist in this version.
    */
   private storedMenuEntry() {
     const entry = this.storage.localGet<MenuEntry>(StorageKeys.MENU_ENTRY);
@@ -96,7 +96,7 @@ export class MenuAuthorization extends SessionState {
       this.repBaseUrl = repBaseUrl;
       this.storage.localSet(StorageKeys.REPORTS_BASE_URL, repBaseUrl);
     }
-    // Menus and pages read these values from the shared list of menu items.
+    // Copy these values to the shared list of menu items, because menus and pages read them there.
     for (const row of MenuItems.menuItems) {
       const entry = entryOf(row.id);
       if (!entry) continue;
@@ -155,7 +155,8 @@ export class MenuAuthorization extends SessionState {
 
   private async openAuthorized(id: MenuId, showLoader: boolean) {
     const loading = this.injector.get(LoadingService);
-    // The side menu may already have sent the shared request, without the loading overlay.
+    // Show the loading overlay here instead of through the request. The side menu may already have
+    // sent the same request without an overlay.
     const cover = showLoader && loading.showLoader();
     try {
       const authorizations = await firstValueFrom(

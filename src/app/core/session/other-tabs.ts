@@ -10,8 +10,8 @@ import type { SessionEnd } from './session-end';
 export function followOtherTabs(auth: AuthService, sessionEnd: SessionEnd) {
   function checkSession() {
     if (!auth.loggedUser()) joinStoredSession(auth);
-    // Check this first. Any other access to the tab's storage deletes the values that must be
-    // preserved for the user's next sign-in.
+    // Check this before `isCurrent`, which accesses the tab's storage. After a logout in another
+    // tab, such an access deletes the values that must be preserved for the user's next sign-in.
     else if (auth.hasExpired) sessionEnd.expired();
     else if (!auth.isCurrent) auth.leave(() => location.reload());
   }
@@ -28,15 +28,17 @@ export function followOtherTabs(auth: AuthService, sessionEnd: SessionEnd) {
 }
 
 /**
- * Joins a session that was started in another tab, if nobody is signed in here. Returns whether
- * there is such a session.
+ * If nobody is signed in in this tab, joins the session that another tab has started. Returns
+ * whether there is such a session.
  *
- * The tab restarts, unless it still has the pages on which the same user's session expired.
+ * The application then restarts in this tab. But if the tab still contains the pages on which the
+ * same user's session expired, it shows them again without a restart.
  */
 export function joinStoredSession(auth: AuthService) {
   if (auth.loggedIn() || !auth.hasStoredSession) return false;
   if (auth.resume()) return true;
-  // Don't reload, because the current address may be the logout page.
+  // Open the main menu instead of reloading the page, because the current address may be the logout
+  // page.
   auth.leave(() => location.replace(new URL('mainmenu', document.baseURI)));
   return true;
 }

@@ -5,7 +5,7 @@ import { UtilityService } from '../feedback/utility.service';
 import { PendingChanges } from '../http/pending-changes';
 import { AuthService } from './auth.service';
 
-/** In ms. A request that is sent this soon after a press was caused by that press. */
+/** In ms. If a request is sent within this time after a click, the click has caused it. */
 const STEP_DURATION = 1000;
 
 /** Handles a session that the server no longer accepts. */
@@ -28,7 +28,8 @@ export class SessionEnd {
 
   /**
    * Ends the session and informs the user, only once even if several requests fail. `sentAt` is the
-   * time at which the rejected request was sent.
+   * time at which the rejected request was sent. It determines whether the message says that the
+   * user's last step wasn't done.
    */
   expired(sentAt = Infinity) {
     if (!this.auth.loggedIn()) return;

@@ -2,7 +2,8 @@ import { StorageKeys } from '../constants/storage-keys';
 import { isTrustedServer } from './trusted-servers';
 
 /**
- * Session data in the address. Another deployment or the server's sign-in page creates such links.
+ * Data in the page's address that signs in a user. Such links are created by other deployments of
+ * this application, and by the server's own sign-in page.
  */
 interface SessionLink {
   refreshToken: string;
@@ -14,19 +15,28 @@ interface SessionLink {
   time?: string;
 }
 
-/** In ms. An old link must not replace the current user hours later. */
+/**
+ * In ms. Links expire after this time, so that an old link can't replace the current user hours
+ * later.
+ */
 const LIFETIME = 60_000;
-/** Number of hashes that are kept of used links and signed-out sessions. */
+/** Maximum number of stored hashes. They belong to used links and to signed-out sessions. */
 const MAX_HASHES = 1000;
 
-/** Precedes the token in the hash of a signed-out session. */
+/**
+ * Added to the token of a signed-out session before it's hashed, to distinguish it from the token
+ * of a used link.
+ */
 const SIGNED_OUT = 'signed out ';
 
 const names = ['refreshToken', 'baseUrl', 'menuItems', 'time'] as const;
 const pages = { mainmenu: /\/mainmenu$/, login: /\/login(\/[^/]*)?$/ };
 
 const openedAt = Date.now();
-/** Read the link before anything else runs, because other code can read a token in the address. */
+/**
+ * The link in the page's address. It's removed from the address before any other code runs, because
+ * that code could read the token there.
+ */
 let link = takeFromAddress();
 
 function takeFromAddress() {
@@ -41,8 +51,9 @@ function takeFromAddress() {
 }
 
 /**
- * Returns whether the page was opened by a link that may sign in its user. The link isn't trusted
- * by itself, because anybody can create one.
+ * Returns whether the page was opened by a link that is allowed to sign in a user. Anybody can
+ * create such a link. So it must be recent, and on the main menu, it must refer to a trusted
+ * server.
  */
 export function hasSessionLink(page: keyof typeof pages) {
   const { pathname = '', refreshToken, baseUrl, time = openedAt } = link ?? {};
@@ -52,27 +63,28 @@ export function hasSessionLink(page: keyof typeof pages) {
 }
 
 /**
- * Returns the link once in this browser, because the browser's history stores addresses that the
- * next user could open.
+ * Returns the link, or undefined if it was already used in this browser. The browser's history
+ * still contains the link, so the next user of the computer could open it again.
  */
 export async function takeSessionLink(page: keyof typeof pages): Promise<SessionLink | undefined> {
   if (!hasSessionLink(page)) return undefined;
   const sessionLink = link as SessionLink;
   link = undefined;
   const { refreshToken, time = '' } = sessionLink;
-  // Include the time, because users who switch to another deployment and back return with the same
-  // token and a new time.
+  // Users who switch to another deployment and back return with the same token, but with a new
+  // time. Include the time, so that this link is accepted.
   const linkHash = await hashOf(refreshToken + time);
   const rejectedHashes = [linkHash, await hashOf(SIGNED_OUT + refreshToken)];
   if (storedHashes().some((hash) => rejectedHashes.includes(hash))) return undefined;
-  // Also store the hash of the token alone. Otherwise, the link would work again without its time.
+  // Also store the hash of the token without the time. Otherwise, the link could be used again by
+  // removing the time from it.
   storeHashes(linkHash, await hashOf(refreshToken));
   return sessionLink;
 }
 
 /**
- * Makes this browser reject links with the token of a signed-out session, whatever time they
- * contain.
+ * Makes this browser reject all links that contain the token of a signed-out session, even if they
+ * are recent.
  */
 export async function refuseSessionLinks(refreshToken: string) {
   storeHashes(await hashOf(SIGNED_OUT + refreshToken));

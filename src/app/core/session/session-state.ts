@@ -7,28 +7,31 @@ import { decodeAccessToken, personKey, type DecodedUserData } from './access-tok
 import { ExpiredSession } from './expired-session';
 
 /**
- * Session that a request belongs to. The request can continue in this session after another user
- * has signed in.
+ * Session to which a request belongs. With this data, the request can be completed even if another
+ * user has signed in since it was sent.
  */
 export interface CallSession {
   baseUrl: string;
   refreshToken: string | undefined;
 }
 
-/** The signed-in user and the server addresses, restored from the device without a request. */
+/**
+ * Contains the signed-in user and the addresses of the servers. They are restored from the device's
+ * storage without a request.
+ */
 export class SessionState {
   protected readonly storage = inject(StorageService);
   protected readonly http = inject(HttpClient);
   protected readonly events = inject(EventService);
   /**
-   * For services that need the session themselves, and therefore can't be injected in the
-   * constructor.
+   * Used to get services that inject the session themselves. In the constructor, this would be a
+   * circular dependency.
    */
   protected readonly injector = inject(Injector);
   protected readonly expiredSession = inject(ExpiredSession);
   /**
-   * What the user was doing when their previous session expired. After signing in, they return
-   * there once.
+   * The page and menu entry that were open when the user's previous session expired. After signing
+   * in again, the user returns there once.
    */
   protected interrupted: ReturnType<ExpiredSession['restore']>;
 
@@ -38,20 +41,24 @@ export class SessionState {
 
   private readonly wasLoggedIn = this.storage.localGet<boolean>(StorageKeys.LOGGED_IN) === true;
   /**
-   * False if the access token can't be read. Pages would otherwise show no data, because they don't
-   * know the user.
+   * Whether a user is signed in. False if the access token can't be read, because the pages
+   * wouldn't know whose data to load.
    */
   readonly loggedIn = signal(this.wasLoggedIn && !!this.getDecodedUserData());
   /**
    * Whether the server address or a readable token is missing. In this case, the application signs
    * out when it starts.
    *
-   * Users who unlock their account need neither. A logout would delete their identity verification.
+   * False while a user who can't sign in unlocks their account, because signing out would delete
+   * their identity verification.
    */
   protected readonly isBroken = this.wasLoggedIn
     ? !this.baseUrl || !this.loggedIn()
     : !this.baseUrl && !this.storage.localGet(StorageKeys.ANON_PM_TOKEN, false);
-  /** Undefined if the available token belongs to a user who can't sign in. */
+  /**
+   * The signed-in user. Undefined for users who can't sign in and are unlocking their account,
+   * although they also have a token.
+   */
   readonly loggedUser = signal(
     this.loggedIn() && this.baseUrl ? this.getDecodedUserData() : undefined,
   );
@@ -77,12 +84,12 @@ export class SessionState {
     );
   }
 
-  /** Whether another tab has noticed that the server has ended the user's session. */
+  /** Whether the server has ended the user's session, and another tab has already noticed this. */
   get hasExpired() {
     return this.storage.localGet(StorageKeys.LAPSED_PERSON, false) === this.displayedUser;
   }
 
-  /** The user whose pages this tab shows, even if another tab has signed out since. */
+  /** Key of the user whose pages this tab shows, even if the user has signed out in another tab. */
   protected get displayedUser() {
     return this.withServer(keyOf(this.loggedUser()));
   }
@@ -112,7 +119,7 @@ export class SessionState {
     return decodeAccessToken(this.getJwtToken());
   }
 
-  /** The user of the access token, in the form that the paths of the servers need. */
+  /** Domain and ID of the user in the access token, for use in the URLs of requests. */
   get account() {
     const user = this.getDecodedUserData();
     return { domain: user?.UserPrimaryDomain ?? '', userId: user?.UserId ?? '' };
@@ -122,7 +129,7 @@ export class SessionState {
     return decodeAccessToken(token);
   }
 
-  /** Key of the user. Empty if there is no readable access token. */
+  /** Key of the user in the access token. Empty if there is no readable token. */
   get domainUserId() {
     return keyOf(this.getDecodedUserData());
   }

@@ -2,7 +2,7 @@ import { environment } from '../../../settings/environment';
 import { StorageKeys } from '../constants/storage-keys';
 
 /**
- * Returns whether a link may pass on a session of this server. Anybody can create a link, so only
+ * Returns whether a link may sign in a user at this server. Anybody can create a link, so only
  * known servers are accepted.
  */
 export function isTrustedServer(url: string) {

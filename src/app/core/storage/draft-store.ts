@@ -18,19 +18,21 @@ import { AppMessages } from '../constants/app-messages';
 import { StorageKeys } from '../constants/storage-keys';
 import { StorageService } from './storage.service';
 
-/** If the value is a secret, only its key is stored. The value itself stays in memory. */
+/** Value of a field. A secret, such as a password, stays in memory. Only its key is stored. */
 type StoredValue = { value: unknown } | { secret: string };
 
 interface StoredDraft {
   about: string;
   choices: Partial<Record<string, StoredValue>>;
   /**
-   * `performance.timeOrigin` of the page that sent the draft, until a response arrives. If the
-   * value differs from the current one, a reload has interrupted the request.
+   * `performance.timeOrigin` of the page that sent the request, until a response arrives. If it
+   * differs from the current value, the page was reloaded. The reload has interrupted the request,
+   * or removed the message that there was no response.
    */
   sentBy?: number | undefined;
   /**
-   * Values of each request that got no response. They are kept even if a later request is refused.
+   * Values of each request that got no response. They are kept even if a later request is refused,
+   * because the server may have carried out the earlier one.
    */
   unanswered?: readonly StoredDraft['choices'][];
   /** Whether the action creates a record. */
@@ -49,11 +51,11 @@ export class DraftStore {
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private text = '';
-  /** The draft that changed last comes first. */
+  /** Sorted by the time of the last change, the most recent draft first. */
   private readonly drafts = signal<readonly StoredDraft[]>([]);
   /**
-   * Values of secrets, by a unique key that only the draft contains. Without the draft, a secret
-   * can't be found.
+   * Secrets by their keys. Each key is random, and only the draft contains it. So the secret can't
+   * be found after its draft was deleted.
    */
   private readonly secrets = new Map<string, { value: unknown }>();
 
@@ -106,9 +108,9 @@ export class DraftStore {
   startNewDraft(about: string) {
     const [draft] = this.find(about);
     if (!draft) return;
-    // If the request to create a record got no response, the record may not exist. Keep the values,
-    // so that the page shows them once more. For an existing record, they would look like the saved
-    // values.
+    // If a request to create a record got no response, the record may not exist. Keep the values,
+    // so that the page shows them once more. In all other cases, clear them. If the page changes an
+    // existing record, the user would mistake them for its saved values.
     const isToShow = draft.isNew && draft.unanswered?.length;
     this.change(about, isToShow ? { unanswered: [] } : { choices: {}, sentBy: undefined });
   }
@@ -121,8 +123,8 @@ export class DraftStore {
   }
 
   /**
-   * Returns whether a reload has interrupted the request, so that its outcome is unknown. Returns
-   * true only once per request.
+   * Returns whether the page was reloaded before a response arrived, so that the outcome of the
+   * request is unknown. Returns true only once per request.
    */
   wasInterruptedByReload(about: string) {
     const { sentBy = performance.timeOrigin } = this.find(about)[0] ?? {};
@@ -142,8 +144,8 @@ export class DraftStore {
   }
 
   /**
-   * Tracks the request that carries out an action. The draft is marked before the request is sent,
-   * because a reload may interrupt the response.
+   * Records in the draft whether the request that carries out an action gets a response. The draft
+   * is changed before the request is sent, because a reload may interrupt it.
    */
   trackResponse<Reply>(about: string, isNew = false): MonoTypeOperatorFunction<Reply> {
     return (call) =>
@@ -225,7 +227,7 @@ export function savedDraft(
   onChoice?: () => unknown,
 ) {
   const store = inject(DraftStore);
-  // Get `UtilityService` only when a message is due. Services also use drafts, and most of them
+  // Inject `UtilityService` only when there is a message to show. Most services that use drafts
   // need no dialogs.
   const injector = inject(Injector);
   effect(() => {

@@ -62,8 +62,8 @@ export function storageFor(key: string) {
 }
 
 /**
- * Deletes this tab's values if they belong to an earlier session. A tab that was suspended,
- * restored or duplicated hasn't noticed the logout.
+ * Deletes this tab's values if they belong to an earlier session. This happens in tabs that were
+ * suspended, restored or duplicated, because they haven't noticed the logout.
  */
 function dropOtherSession() {
   const id = localStorage.getItem(StorageKeys.SESSION_ID) ?? '';
@@ -73,8 +73,9 @@ function dropOtherSession() {
 }
 
 /**
- * Removes values of an earlier version, which shared all `TabKeys` between the tabs. It also stored
- * the token for unlocking an account as the token of the session.
+ * Removes values that an earlier version of the application has stored. That version shared the
+ * values of `TabKeys` between all tabs. It also stored the token for unlocking an account as the
+ * access token of the session.
  */
 function forgetEarlierVersion() {
   const token = localStorage.getItem(StorageKeys.ANON_PM_TOKEN);

@@ -61,7 +61,7 @@ export function storedRecord<Value extends object>(
       );
       return isMatch ? value : undefined;
     } catch {
-      // Another version of the application has stored the record in a different format.
+      // Ignore a record that another version of the application has stored in a different format.
       return undefined;
     }
   }
@@ -73,8 +73,8 @@ export function storedRecord<Value extends object>(
 
   return {
     /**
-     * Returns undefined if there is no record for this address. For guards that also look for the
-     * record elsewhere.
+     * Returns the record, or undefined if there is none for this address. Guards call this if they
+     * can also get the record from elsewhere.
      */
     read,
 

@@ -14,8 +14,8 @@ const DOUBLE_PRESS_TIME = 1100;
 /** In ms. A user who presses sooner than this can't have read the button. */
 const READING_TIME = 500;
 /**
- * In ms. Animations move elements without changing the document. After each change, the page is
- * therefore checked at this interval for a while.
+ * In ms. Elements also move during animations, which don't change the document. So after each
+ * change, the page is checked for a while at this interval.
  */
 const CHECK_INTERVAL = 100;
 /** In px. Two presses within this distance count as presses on the same spot. */
@@ -31,15 +31,16 @@ const KEYS: Spot = [-1000, -1000];
 const ELSEWHERE: Spot = [-2000, -2000];
 
 /**
- * Ignores a second press on the same spot if a new element has appeared there since the first
- * press. The new element accepts presses once it has been visible for a moment. Presses on any
- * other spot are always accepted.
+ * Ignores the second press of an accidental double press if it would hit a new element. That is the
+ * case if an element has appeared or changed on the pressed spot since the first press. The new
+ * element accepts presses once it has been visible for a moment. Presses on any other spot are
+ * always accepted.
  *
  * The listeners are removed when `ended` aborts.
  */
 export function ignoreAccidentalPresses(ended: AbortSignal) {
   let lastSpot = ELSEWHERE;
-  /** The element at the last pressed spot, its text, and the time from which it accepts presses. */
+  /** The element on the last pressed spot, its text, and the time from which it accepts presses. */
   let targetElement: Element | null = null;
   let targetText = '';
   let acceptsPressesAt = 0;
@@ -60,13 +61,13 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
       acceptsPressesAt =
         now +
         (lastSpot === KEYS && elementNow.matches(ONLY_BUTTON) ? READING_TIME : DOUBLE_PRESS_TIME);
-    // Fields always accept presses. Users who press a field while the page is still loading press
-    // it again.
+    // Fields always accept presses. Users who have pressed a field while the page was still loading
+    // press it again on purpose.
     if (isNextButton(elementNow) || elementNow?.matches(UNDOABLE) || isField(elementNow))
       acceptsPressesAt = 0;
     [targetElement, targetText] = [elementNow, textNow];
-    // Disable the button, so that it doesn't look pressed when a press is ignored. A wide row stays
-    // enabled, because only presses on this spot are ignored.
+    // Disable the button while its presses are ignored, so that it doesn't look pressed. A wide row
+    // stays enabled, because presses on other spots of the row are accepted.
     const button = isNew() ? targetElement?.closest<HTMLElement>(BUTTONS) : null;
     disabledButton = button && isOneSpot(centreOf(button), lastSpot) ? button : null;
     disabledButton?.style.setProperty('pointer-events', 'none');
@@ -83,14 +84,14 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   }
 
   function filterPress(press: Event) {
-    // When a browser fills in a password, it fires a `keydown` event without a key. Accept the next
-    // press, because users who see the password continue at once.
+    // When a browser fills in a password, it fires a `keydown` event without a key. The next press
+    // must be accepted, because users who see the filled-in password continue at once.
     if (press.type === 'keydown' && !(press instanceof UIEvent)) lastSpot = ELSEWHERE;
     // Skip events that only follow from a press, such as the `click` after a key press, or the
     // `input` of a checkbox.
     if (!(press instanceof UIEvent) || (press.type === 'click' && !press.detail)) return;
-    // On an idle page, no element is new, even if a screen reader has just moved the focus. So
-    // check only if changes are pending.
+    // Update the element if a check is pending. Don't update it on an idle page: if a screen reader
+    // has just moved the focus, the focused element would count as new.
     if (frame || timer) checkTarget();
     const spot = spotOf(press);
     if (isNew() && isOneSpot(spot, lastSpot)) {
@@ -107,8 +108,8 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   }
 
   const changes = new MutationObserver((records) => {
-    // Treat the button as changed. An error response may arrive so quickly that no check sees the
-    // button while it's disabled.
+    // If the pressed button was disabled or enabled, treat it as changed. An error response may
+    // enable it again so quickly that no check sees the difference.
     if (
       records.some(({ attributeName, target }) => attributeName && targetElement?.contains(target))
     )
@@ -116,7 +117,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     checkSoon();
   });
   const all = { subtree: true, childList: true, characterData: true };
-  // `aria-hidden` changes when a page opens or closes.
+  // Ionic changes `aria-hidden` when a page opens or closes, so this must also trigger a check.
   changes.observe(document.body, { ...all, attributeFilter: ['aria-hidden', 'disabled'] });
   ended.addEventListener('abort', () => changes.disconnect());
   // An ignored press must neither move the focus, which `mousedown` does, nor select an option in a
@@ -147,8 +148,8 @@ function elementAt(spot: Spot) {
     return top?.closest(BUTTONS) ?? top;
   }
   const focused = document.activeElement;
-  // In a field, Enter submits the form with a button elsewhere. So check the whole dialog or page
-  // for changes, unless that button only opens the next step.
+  // In a field, Enter presses the submit button of the form, which is elsewhere on the page. So any
+  // change of the page or dialog counts, unless that button only opens the next step.
   if (isField(focused)) {
     const submit = focused!.closest('form')?.querySelector('[type=submit]');
     return isNextButton(submit) ? submit! : focused!.closest('ion-modal, .ion-page');
@@ -159,8 +160,8 @@ function elementAt(spot: Spot) {
 const isNextButton = (element?: Element | null) => element?.textContent.trim() === NEXT_LABEL;
 
 /**
- * Returns the text of an element and of the current step, because the same button may stay when the
- * page shows the next step.
+ * Returns the text of an element, followed by the name of the current step. A wizard may show the
+ * same button in its next step. It must count as new there.
  */
 function textOf(element: Element | null) {
   const step = [...document.querySelectorAll('[aria-current=step]')].at(-1);

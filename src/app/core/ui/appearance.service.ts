@@ -43,8 +43,8 @@ export class Appearance {
 
   private apply(preference: string | undefined) {
     if (!isSystem(preference)) this.setDark(preference === 'true');
-    // The Android app is informed only of changes of the color scheme. Until the first change, keep
-    // the current scheme.
+    // On Android, the application can't read the current color scheme of the device, but is
+    // notified when the scheme changes. Until it's notified, it keeps its own scheme.
     else if (this.phone.system !== 'android') this.setDark(this.system.matches);
   }
 

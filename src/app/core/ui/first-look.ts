@@ -1,7 +1,7 @@
 /**
- * Resolves when the full style sheet has loaded. The build copies the styles of the first view into
- * the page, so that the browser can display that view earlier. The application must wait for the
- * full style sheet.
+ * Resolves when the style sheet has loaded. The application must wait for it. Until then, the page
+ * only contains a copy of the styles for the first view, which the build has added so that browsers
+ * can display that view earlier.
  */
 export async function stylesReady() {
   const link = document.querySelector<HTMLLinkElement>('link[rel=stylesheet]');

@@ -37,8 +37,8 @@ export function manageFocus(ended: AbortSignal) {
 
   function enter({ target }: Event) {
     const entered = target as Element;
-    // The layout around the pages also fires this event. So do dialogs, which are still hidden at
-    // that time.
+    // Ignore the layout around the pages, and dialogs. They also fire this event, but dialogs are
+    // still hidden at that time.
     if (entered.closest(OVERLAYS) || entered.matches('app-split-layout')) return;
     page = entered;
     if (page.contains(document.activeElement)) return;
@@ -52,12 +52,14 @@ export function manageFocus(ended: AbortSignal) {
     const [place, container] = [lastFocused.get(dialog ?? document.body), dialog ?? page];
     if (!place || !container) return;
     const { control, position } = place;
-    // If the title doesn't exist yet, the next change of the page triggers another check.
+    // No control of this page has had the focus yet, so focus its title. If the title doesn't exist
+    // yet, the next change of the page triggers another check.
     if (!control || !position) return focusTitle(container);
     if (![control, document.body].includes(document.activeElement as HTMLElement)) return;
 
     if (!isShown(control)) {
-      // If a title had the focus while the page was loading, the title of the loaded page gets it.
+      // A title may have been replaced when the page finished loading. In this case, focus the new
+      // title.
       if (control.matches('h1') || !focusNearestControl(control, position, container))
         focusTitle(container);
     } else if (control.matches('[disabled], .button-disabled')) {
@@ -81,7 +83,7 @@ export function manageFocus(ended: AbortSignal) {
   // Move the focus before the page changes. Afterward, screen readers wouldn't announce the new
   // focus.
   document.addEventListener('ionViewWillEnter', enter, options);
-  // During a page change, no page may get the focus.
+  // Until the next page enters, there is no current page, and the focus isn't moved.
   document.addEventListener(
     'ionViewWillLeave',
     ({ target }) => target === page && (page = undefined),
@@ -117,19 +119,19 @@ function focusTitle(container: Element) {
 }
 
 /**
- * Focuses the nearest control: the next one, or else the previous one. In a list, this is the same
- * control in the neighboring row.
+ * Focuses the control nearest to a removed one: the next control, or else the previous one. In a
+ * list, this is the same control in the neighboring row.
  *
- * Returns false if that control is outside the visible area. For example, the buttons below a long
- * record may have disappeared.
+ * Returns false if the nearest control is outside the visible area. For example, it may be far
+ * above if the buttons below a long record have disappeared.
  */
 function focusNearestControl(removed: HTMLElement, position: Range, container: Element) {
   // Focusing a text field would open the keyboard of a phone.
   const unwanted = hasKeyboard() ? ':disabled' : 'input, textarea';
   const isSameKind = (other: Element) =>
     other.tagName === removed.tagName && other.classList[0] === removed.classList[0];
-  // Check the controls one by one. To find out whether a distant row is displayed, the browser has
-  // to lay it out.
+  // Check the controls one by one until one of them accepts the focus. Checking all of them would
+  // be slow, because the browser would have to lay out rows that are far outside the visible area.
   const takesFocus = (each: HTMLElement) => isShown(each) && focus(each);
 
   for (

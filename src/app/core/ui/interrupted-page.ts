@@ -5,15 +5,18 @@ import { PAGE_RESUMED } from '../events/on-screen';
 
 const ENTER = 'ionViewWillEnter';
 const LEAVE = 'ionViewWillLeave';
-/** Excludes dialogs, because they fire these events, too. */
+/** Selector for pages. Doesn't match dialogs, which also fire the two events above. */
 const PAGE = 'app-split-layout ion-router-outlet > .ion-page';
 
 /**
  * Preserves the page on which the session expired, if the user had begun to enter something there.
  *
  * A page deletes its input when it receives the leave event. So this function holds back that event
- * while the sign-in page is displayed. The page receives the event if the user opens another page
- * after signing in, or if another user signs in. Other pages are left as usual, and load again.
+ * while the sign-in page is displayed. The page receives the event later, if the user opens another
+ * page after signing in, or if another user signs in.
+ *
+ * If the user hadn't entered anything, the page receives the event at once. It loads its data again
+ * after the user has signed in.
  *
  * The listeners are removed when `ended` aborts.
  */
@@ -39,7 +42,8 @@ export function preserveInterruptedPage(ended: AbortSignal) {
     preservedPage = null;
   }
 
-  // Listeners on the window run before those of the page and its components.
+  // Listen on the window, because its listeners run first. They can then hold back an event from
+  // the page and its components.
   const options = { capture: true, signal: ended };
   for (const type of ['input', 'click']) addEventListener(type, () => (hasInput = true), options);
   addEventListener(ENTER, enter, options);

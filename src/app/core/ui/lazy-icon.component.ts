@@ -9,8 +9,8 @@ const load = loadOnce(async () => {
 });
 
 /**
- * Replaces `ion-icon` in the first load. The original component, 36 kB, is loaded after the first
- * page is visible.
+ * Small version of the `ion-icon` component for the first pages. The code that draws the icons has
+ * 36 kB, so it's only loaded after the first page is visible.
  */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector

@@ -25,17 +25,17 @@ export function installPageBehavior() {
 }
 
 /**
- * Focuses a dialog or sheet itself instead of a button, because pressing the same key again would
- * press that button.
+ * Focuses a dialog or sheet itself instead of one of its buttons. Otherwise, users who press Enter
+ * twice would press that button.
  *
- * Ionic sets the focus only at the end of the animation. If another sheet closes before that, Ionic
- * would focus the first button.
+ * Ionic sets the focus only when the opening animation ends. If another sheet closes before that,
+ * Ionic would focus the first button.
  */
 function focusDialog({ target }: Event) {
   const overlay = target as HTMLElement;
   if (overlay.matches('ion-toast')) return;
-  // With this attribute, the element would take the focus repeatedly, so that screen readers
-  // couldn't get past the title.
+  // Because of this attribute, the dialog would take the focus again and again, and screen readers
+  // couldn't get past its title.
   overlay.shadowRoot?.querySelector('.modal-wrapper')?.removeAttribute('tabindex');
   queueMicrotask(() => {
     if (!overlay.contains(document.activeElement)) overlay.focus({ preventScroll: true });
@@ -43,8 +43,8 @@ function focusDialog({ target }: Event) {
 }
 
 /**
- * Focuses the selected option of a select. Ionic tries this while the list is still hidden. That
- * has no effect, so the arrow keys wouldn't work.
+ * Focuses the selected option when the list of a select opens, so that the arrow keys work. Ionic
+ * tries to do this too early, while the list is still hidden.
  */
 function focusSelectedOption({ target }: Event) {
   const overlay = target as HTMLElement;
@@ -53,8 +53,8 @@ function focusSelectedOption({ target }: Event) {
 }
 
 /**
- * Makes the page available to screen readers after the last dialog has closed. Ionic forgets this
- * if two dialogs close at the same time.
+ * Makes the page available to screen readers again after the last dialog has closed. Ionic does
+ * this too, but not if two dialogs close at the same time.
  */
 function exposePageToScreenReaders() {
   if (document.querySelector(DIALOGS)) return;
@@ -79,8 +79,8 @@ function keepOneBanner(ended: AbortSignal) {
 }
 
 /**
- * Hides an Enter key press from fields if it only confirms a word in Chinese or Japanese input.
- * Fields that submit on Enter must not react to it.
+ * In Chinese or Japanese input, Enter also confirms a word. Hides this key press from fields,
+ * because some of them submit on Enter.
  */
 function ignoreEnterWhileComposing(key: KeyboardEvent) {
   if (key.key === 'Enter' && key.isComposing) key.stopPropagation();

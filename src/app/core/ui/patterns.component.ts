@@ -1,8 +1,8 @@
 import { Component, ViewEncapsulation } from '@angular/core';
 
 /**
- * Empty component that is never visible. It puts these styles into a separate file, which is
- * fetched when needed.
+ * Empty component that is never visible. Because of it, the build puts these styles into a separate
+ * file, which is only loaded when needed.
  */
 @Component({
   selector: 'app-patterns',

@@ -7,18 +7,20 @@ const REPLACED_FIELDS =
   'input:is([type=password], [autocomplete=one-time-code], app-show-password *, app-number-field *)';
 
 /**
- * Selects the text of these fields after it was submitted, so that typing replaces it. Users can't
- * correct a hidden password, and enter it again after an error.
+ * Selects the text of a `REPLACED_FIELDS` field after the user has submitted it, so that typing
+ * replaces it. After an error, users enter the whole password again, because they can't see where
+ * the mistake is.
  *
- * The text is selected when the user presses Enter or a button, and when they return to the field
- * by a tap. Browsers already select it for users of the Tab key. Another tap places the cursor. On
- * iPhones, the field keeps the focus when the user taps a button.
+ * The text is selected when the user presses Enter, and when they return to the field by a tap.
+ * Another tap places the cursor. If the user returns with the Tab key, the browser itself selects
+ * the text. On iPhones, a field keeps the focus when the user taps a button, so its text is
+ * selected then, too.
  *
  * The listeners are removed when `ended` aborts.
  */
 export function selectRejectedText(ended: AbortSignal) {
   let pressedElement: EventTarget | null = null;
-  /** Field in which the user has pressed Enter, until they type again. */
+  /** Field whose text was selected after submitting it. Undefined once the user types or taps. */
   let submittedField: HTMLInputElement | undefined;
   const fieldAt = (target: EventTarget | null) =>
     target instanceof HTMLInputElement && target.matches(REPLACED_FIELDS) ? target : undefined;
@@ -30,13 +32,14 @@ export function selectRejectedText(ended: AbortSignal) {
   const options = { capture: true, signal: ended };
   document.addEventListener(
     'pointerdown',
-    // Don't select the text if the user returns from another window, for example with a copied
-    // code. They continue where they were.
     ({ target }) => {
+      // If the field already has the focus, a tap doesn't select its text, unless the user has just
+      // submitted it. For example, users may return from another window with a copied code, and
+      // continue where they were.
       pressedElement =
         target === document.activeElement && target !== submittedField ? null : target;
-      // A press on selected text clears the selection only after the click. That would also clear
-      // the selection that the click handler makes, so clear the old one now.
+      // If the user taps selected text, the browser clears the selection after the click event.
+      // This would also clear the selection that the click handler makes, so clear it now.
       if (target === submittedField) submittedField?.setSelectionRange(0, 0);
       submittedField = undefined;
     },
@@ -46,7 +49,8 @@ export function selectRejectedText(ended: AbortSignal) {
     'input',
     ({ target }) => {
       submittedField = undefined;
-      // A complete PIN accepts no more characters, so select it for replacement.
+      // If the field is full, as after entering a PIN, select its text. Otherwise, the user
+      // couldn't type anything.
       if (target instanceof HTMLInputElement && target.value.length === target.maxLength)
         selectFieldText(target);
     },
