@@ -23,11 +23,11 @@ export interface ImportFile {
   importType: ImportType;
 }
 
-/** A selected file, with the fields to send to the server. */
+/** A file that the user has selected, and the request fields for uploading it. */
 export interface ChosenFile {
   file: File;
   fields: Omit<NewAssignmentImport, 'symbolicName'>;
-  /** Names of the file's columns. Empty until the server returns them. */
+  /** Names of the file's columns. Empty until the server has read the file. */
   columns: readonly string[];
 }
 
@@ -39,16 +39,21 @@ export interface NewAssignmentImport extends ImportFile {
   originalFileName: string;
 }
 
-/** A property of an assignment that the file's columns can be mapped to. */
+/**
+ * A property of an assignment, such as the user's name. Columns of the file can be mapped to it.
+ */
 export interface AGProperty {
   id: number;
   name: string;
   required: boolean;
-  /** Templates with column names in braces, such as "{First Name} {Last Name}". */
+  /**
+   * Combinations of columns that are mapped to the property automatically, such as "{First Name}
+   * {Last Name}".
+   */
   possibleDefinitions: string[];
 }
 
-/** Request body that maps the columns of an import to properties. */
+/** Request body for saving which columns of an import are mapped to which properties. */
 export interface AssignmentImportColumnMapping {
   assignmentImportId: number;
   mappedProperties: MappedProperty[];

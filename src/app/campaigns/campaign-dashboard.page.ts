@@ -23,8 +23,8 @@ import { failWithServerMessage } from './server-words';
 type Counts = Map<CampaignStatus, number>;
 
 /**
- * Returns the server's error message. If there is none, the campaign module is considered
- * unavailable.
+ * Returns the server's error message. If the server didn't send one, the message says that the
+ * campaign module isn't available.
  */
 const errorTextOf = (error: unknown) =>
   error instanceof Refusal ? error.message : CAMPAIGNS_NOT_AVAILABLE;
@@ -37,8 +37,7 @@ const statusRow = (status: CampaignStatus, icon: string, color: string) => ({
 });
 
 /**
- * Page with the number of campaigns in each status, and with buttons for creating campaigns and
- * imports.
+ * Shows how many campaigns have each status, and has buttons for creating campaigns and imports.
  */
 @Component({
   selector: 'app-campaign-dashboard',
@@ -63,8 +62,8 @@ export class CampaignDashboardPage {
   private readonly drafts = inject(DraftStore);
 
   /**
-   * Buttons that are labeled "Create" or "List". `what` is added for screen reader users, who may
-   * not hear the heading above the button.
+   * Buttons that are labeled only "Create" or "List". Screen readers also read `what`, because
+   * users may not hear the heading above the button.
    */
   protected readonly creationSections = [
     {
@@ -125,7 +124,10 @@ export class CampaignDashboardPage {
       ),
     failureText: errorTextOf,
   });
-  /** Number of campaigns in each status. If a reload fails, the previous numbers remain. */
+  /**
+   * Number of campaigns in each status. If they can't be reloaded, the previous numbers are
+   * displayed.
+   */
   protected readonly displayedCounts = linkedSignal<Counts | undefined, Counts>({
     source: this.counts.value,
     computation: (counts, before) => counts ?? before?.value ?? new Map(),

@@ -25,7 +25,9 @@ import { CampaignService } from './campaign.service';
 
 const editableStatuses: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SNAPSHOT_FAILED];
 
-/** Page with the assignments of a campaign, and with links for viewing and editing its settings. */
+/**
+ * Lists the assignments of a campaign, and links to the pages for viewing and editing its settings.
+ */
 @Component({
   selector: 'app-campaign-detail-dashboard',
   imports: [
@@ -78,12 +80,12 @@ export class CampaignDetailDashboardPage {
   private readonly utility = inject(UtilityService);
   private readonly campaignId = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
 
-  /** Loads the campaign. If the request fails, the page still displays the assignments. */
+  /** Loads the campaign. If this fails, the page still displays the assignments. */
   private readonly loadedCampaign = pageResource({
     load: () => this.campaignService.getCampaign(this.campaignId, false).pipe(map(requireResult)),
     hidesErrorDialog: true,
   });
-  /** The loaded campaign. The previous value remains while the campaign is reloaded. */
+  /** The loaded campaign. While it's being reloaded, the previous value is displayed. */
   protected readonly campaign = linkedSignal<Campaign | undefined, Campaign | undefined>({
     source: this.loadedCampaign.value,
     computation: (loaded, before) => loaded ?? before?.value,
@@ -92,8 +94,9 @@ export class CampaignDetailDashboardPage {
     editableStatuses.includes(this.campaign()?.campaignStatus),
   );
   protected readonly assignments = wholeList({
-    // Load the campaign before its assignments. Otherwise, the "Edit Campaign" button could appear
-    // above the assignments and move them just as the user taps one.
+    // Load the campaign first, because it determines whether the "Edit Campaign" button is
+    // displayed. If the button appeared later, it would move the assignments below just as the user
+    // taps one.
     query: () => !this.loadedCampaign.isLoading() || undefined,
     load: () =>
       this.governance

@@ -14,7 +14,6 @@ import { CampaignSummaryComponent } from './campaign-summary.component';
 import { CampaignService } from './campaign.service';
 import { withoutNullValues } from './readable-campaign';
 
-/** Page that displays the settings of a campaign. */
 @Component({
   selector: 'app-campaign-detail',
   imports: [CampaignSummaryComponent, IonContent, IonHeader, IonToolbar, LoadFailedComponent],

@@ -27,8 +27,8 @@ import { filterAndSort, campaignSorts, toRow, type CampaignRow } from './campaig
 import { CampaignService } from './campaign.service';
 
 /**
- * Page that lists the campaigns with the status that was selected on the dashboard. If no status
- * was selected, it lists all campaigns.
+ * Lists the campaigns with the status that the user selected on the dashboard. Without a selected
+ * status, it lists all campaigns.
  */
 @Component({
   selector: 'app-campaign-list',

@@ -2,7 +2,7 @@ import { toDateString } from '../core/formats/dates';
 import { certifConvertToDateToGo, deadlineColor } from '../shared/dates/deadline';
 import type { Campaign } from './campaign';
 
-/** Texts and values that the list displays for a campaign. */
+/** A campaign with the texts that its row in the campaign list displays. */
 export interface CampaignRow {
   id: number;
   name: string;
@@ -49,8 +49,8 @@ function progressOf({ assignmentsCompleted, totalAssignments: total }: Campaign)
 }
 
 /**
- * Converts a date to a number for sorting. Date strings with different UTC offsets can't be
- * compared directly.
+ * Converts a date to a timestamp, because date strings with different UTC offsets can't be sorted
+ * as text.
  */
 function timeOf(date: string | null | undefined) {
   return Date.parse(date ?? '') || 0;

@@ -33,7 +33,10 @@ const decisionFlags = [
   { field: 'isEvidenceRequired', text: 'Require Evidence:', plannedText: 'Require Evidence' },
 ] as const;
 
-/** Displays all settings of a campaign. Projected content is displayed above the settings. */
+/**
+ * Displays all settings of a campaign. Content between the component's tags is displayed above
+ * them.
+ */
 @Component({
   selector: 'app-campaign-summary',
   imports: [FactsComponent, IonIcon, NgTemplateOutlet, QuillonDatepickerComponent],
@@ -77,7 +80,8 @@ export class CampaignSummaryComponent {
   readonly campaign = input.required<Pick<Campaign, 'startDate' | 'endDate' | 'snapshotDate'>>();
   readonly campaignTemplate = input.required<CampaignTemplate>();
   /**
-   * Set in the campaign wizard. The summary then lists only the enabled options of each decision.
+   * Whether the summary is part of the wizard, before the settings are saved. Each decision type
+   * then lists only its enabled options.
    */
   readonly isPlanned = input(false, { transform: booleanAttribute });
 
@@ -130,8 +134,8 @@ export class CampaignSummaryComponent {
 type Text = string | null | undefined;
 
 /**
- * Returns the type of the auditor or reviewer. For a specific group or user, also returns the
- * domain and ID.
+ * Returns the type of the auditor or reviewer. If it's a specific group or user, the domain and ID
+ * are included.
  */
 function deciderFacts(role: string, type: AnalystType, domain: Text, id: Text): Fact[] {
   const kind = {

@@ -23,20 +23,20 @@ import type {
 
 interface Reply<Result> {
   result?: Result | null;
-  /** Error message if there is no result. */
+  /** Error message. Only set if there is no result. */
   message?: string;
 }
 
 /**
- * Sends requests about campaigns, the roles and privileges that they can audit, and imported
- * assignments.
+ * Loads and saves campaigns and imports, and loads the roles and privileges that campaigns can
+ * audit.
  */
 @Service()
 export class CampaignService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
 
-  /** Returns the campaigns with the given status, or all campaigns. */
+  /** Returns the campaigns with a status. Omit `status` for all campaigns. */
   getCampaigns(status?: CampaignStatus, showLoader = true) {
     const query = status === undefined ? '' : `?campaignStatus=${status}`;
     return this.get<Reply<Campaign[]>>(ApiPaths.CAMPAIGN + query, showLoader);
@@ -57,7 +57,10 @@ export class CampaignService {
     return this.get<{ canUserCreateCampaigns: boolean }>(ApiPaths.CAMPAIGN_PERMISSIONS, showLoader);
   }
 
-  /** Returns the template's ID, which is required for creating the campaign. */
+  /**
+   * Saves the settings of a new campaign as a template. Returns the template's ID, which
+   * `createCampaign` needs.
+   */
   createCampaignTemplate(template: CampaignTemplate, showLoader = true) {
     return this.post<Reply<number>>(ApiPaths.CAMPAIGN_TEMPLATE, template, showLoader);
   }
@@ -66,7 +69,7 @@ export class CampaignService {
     return this.post<Reply<unknown>>(ApiPaths.CAMPAIGN, campaign, showLoader);
   }
 
-  /** Replaces the campaign's template. The campaign's dates don't change. */
+  /** Replaces the settings of an existing campaign, except its dates. */
   editCampaign(template: CampaignTemplate, showLoader = true) {
     const options = { headers: loaderHeader(showLoader), context: asChange() };
     const url = this.auth.agBaseUrl + ApiPaths.CAMPAIGN_TEMPLATE;
@@ -82,14 +85,17 @@ export class CampaignService {
   }
 
   /**
-   * Returns all values that users have for a filter, such as their cities. The response is a plain
+   * Returns the values that users can be filtered by, such as all cities. The response is a plain
    * array without a `result` field.
    */
   getCampaignUserFilter(type: AuditItemFilterType, showLoader = true) {
     return this.get<string[]>(ApiPaths.CAMPAIGN_USER_FILTERS + type, showLoader);
   }
 
-  /** Returns the imports that users have created or, with `isStatic`, the preconfigured ones. */
+  /**
+   * Returns the imports that users have created. With `isStatic`, returns the preconfigured
+   * imports.
+   */
   getAssignmentImports(isStatic = false, showLoader = true) {
     const path = ApiPaths.CAMPAIGN_ASSIGNMENT_IMPORTS + (isStatic ? '/static' : '');
     return this.get<Reply<AssignmentImport[]>>(path, showLoader);
@@ -115,8 +121,8 @@ export class CampaignService {
   }
 
   /**
-   * Returns the properties that columns can be mapped to. The response is a plain array without a
-   * `result` field.
+   * Returns the properties that an import's columns can be mapped to. The response is a plain array
+   * without a `result` field.
    */
   getAgProperties(showLoader = true) {
     return this.get<AGProperty[]>(ApiPaths.CAMPAIGN_AG_PROPERTY, showLoader);
@@ -136,8 +142,7 @@ export class CampaignService {
       headers: loaderHeader(showLoader),
       context: isChange ? asChange() : undefined,
     };
-    // Some request bodies contain a large file, which `longBody` serializes without blocking the
-    // page.
+    // Some requests contain a large file. `longBody` serializes them without blocking the page.
     return longBody(body).pipe(
       switchMap((sent) => this.http.post<Answer>(this.auth.agBaseUrl + path, sent, options)),
     );

@@ -2,8 +2,8 @@ import type { DecisionConfig } from '../core/constants/assignment-decisions';
 
 export const CAMPAIGN_DASHBOARD = '/ag/campaign/dashboard';
 /**
- * Returns the URL of the campaign wizard. The draft of each campaign is stored under its URL. Omit
- * the ID for a new campaign.
+ * Returns the URL of the wizard for editing a campaign. Omit the ID for a new campaign. The unsaved
+ * changes of each campaign are stored under its URL.
  */
 export const campaignWizardUrl = (id?: string) => `/ag/campaign/create${id ? `?id=${id}` : ''}`;
 export const CAMPAIGNS_NOT_AVAILABLE = 'Campaign module is not available yet.';
@@ -32,16 +32,21 @@ export const campaignStatusNames = [
 ];
 
 /**
- * Campaign types of the server. `LCM` campaigns audit the identity store, `IMPORT` campaigns an
- * uploaded file.
+ * Campaign types, as the server knows them. An `LCM` campaign audits the identity store, and an
+ * `IMPORT` campaign audits an uploaded file.
  */
 export const CampaignType = { LCM: 1, IMPORT: 2 } as const;
 
-/** Campaign types that the user can select. The integer part is the `CampaignType`. */
+/**
+ * Campaign types that the user can select in the wizard. Without its decimals, each value is the
+ * server's `CampaignType`.
+ */
 export const CampaignPseudoType = { LCM: 1, CUSTOM_IMPORT: 2.1, STATIC_IMPORT: 2.2 } as const;
 export type CampaignPseudoType = (typeof CampaignPseudoType)[keyof typeof CampaignPseudoType];
 
-/** Types of auditors and reviewers. The last two types require a specific group or user. */
+/**
+ * Ways to determine the auditor or reviewer. For the last two, the user selects a group or a user.
+ */
 export const AnalystType = {
   NONE: 0,
   LCM_INHERITED: 1,
@@ -79,7 +84,7 @@ export interface Campaign {
 
 /** Request body for creating a campaign. */
 export interface NewCampaign {
-  /** ID of the import, if the campaign audits an uploaded file. */
+  /** ID of the import. Only set if the campaign audits an uploaded file. */
   assignmentImportId?: number;
   campaignTemplateId: number;
   startDate: string;
@@ -90,7 +95,9 @@ export interface NewCampaign {
   evidencesIds: (number | string)[];
 }
 
-/** Settings of a campaign. The server may add other fields, which must be sent back unchanged. */
+/**
+ * Settings of a campaign. The server may return other fields too, and expects them back unchanged.
+ */
 export interface CampaignTemplate {
   id?: number;
   allowEmptyValuesInRequiredAGProperties: boolean;
@@ -108,11 +115,13 @@ export interface CampaignTemplate {
   remediationBehaviour: number;
   repeatCycle: number;
   reviewerAnalystType: AnalystType;
-  /** Whether to show the privileges that a role includes, so that they can be acknowledged. */
+  /**
+   * Whether the privileges that a role includes are displayed, so that they can be acknowledged.
+   */
   showPrivilegesAssigned: boolean;
   useReviewers: boolean;
   auditItemFilters: AuditItemFilter[];
-  /** User ID or group name. */
+  /** ID of a user, or name of a group. */
   auditorUserId?: string | null;
   auditorDomain?: string | null;
   reviewerUserId?: string | null;
@@ -126,7 +135,9 @@ export interface AuditItem {
   entitlementType: string | number;
 }
 
-/** A role, a privilege, or a folder that contains them. */
+/**
+ * A node in the tree of roles and privileges: a role, a privilege, or a folder that contains them.
+ */
 export interface ThingToAuditNode {
   id: number | string;
   /** "ROLE", "PRIVILEGE", or any other value for a folder. */
@@ -138,7 +149,7 @@ export interface ThingToAuditNode {
   deleted: boolean;
 }
 
-/** Limits the campaign to users with this value. */
+/** Limits the campaign to users who have this value, such as a certain city. */
 export interface AuditItemFilter {
   auditItemFilterType: AuditItemFilterType;
   value: string;

@@ -2,7 +2,7 @@ import type { AssignmentImport } from './assignment-import';
 
 /**
  * Creates a function that returns a unique name for each item. If several items have the same name,
- * their numbers are appended.
+ * a number such as the ID is appended.
  */
 export function createUniqueNames<Item>(
   items: readonly Item[],

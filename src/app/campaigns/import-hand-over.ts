@@ -1,12 +1,12 @@
 import { Service } from '@angular/core';
 import { onLogout } from '../core/events/on-logout';
 
-/** An import from which the user creates a campaign. */
+/** The import that a new campaign will audit. */
 export interface CampaignImportData {
   assignmentImportId: number;
   /**
-   * File name without the extension. If no file has been selected yet, `fileName` and `fileContent`
-   * are undefined.
+   * File name without the extension. Undefined, like `fileContent`, if the user still has to select
+   * the file.
    */
   fileName?: string;
   /** Content as Base64, without the prefix of a data URL. */
@@ -14,8 +14,9 @@ export interface CampaignImportData {
 }
 
 /**
- * Passes an import to the campaign wizard. The import is kept in memory and can be read only once.
- * A file with megabytes of personal data must not be part of a URL or be stored in the browser.
+ * Passes an import from the import page to the campaign wizard. It's kept in memory and can be read
+ * only once, because the file may contain megabytes of personal data. Such a file must not be part
+ * of a URL or be stored in the browser.
  */
 @Service()
 export class CampaignImportTransfer {

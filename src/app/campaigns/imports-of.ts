@@ -2,8 +2,8 @@ import { requireReply, Refusal } from '../core/http/outcome';
 import type { AssignmentImport } from './assignment-import';
 
 /**
- * Returns the imports in a response. If there are none, the server may omit the list. The list may
- * also have empty entries.
+ * Returns the imports in a response. The server may omit the list if there are no imports, or
+ * return a list with empty entries.
  */
 export function importsOf(reply: { result?: AssignmentImport[] | null; message?: string }) {
   const { result, message } = requireReply(reply);

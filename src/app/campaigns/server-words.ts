@@ -5,8 +5,9 @@ import { isReply, isSessionOver, Refusal } from '../core/http/outcome';
 type Field = 'message' | 'title';
 
 /**
- * Converts an HTTP error to a `Refusal` with the server's error message, regardless of the status.
- * The message is the first non-empty text in the given fields.
+ * Creates an operator for failed requests. If the response contains an error message, the error is
+ * converted to a `Refusal` with this message, regardless of the HTTP status. `fields` are the
+ * possible fields of the message, and the first non-empty one is used.
  */
 export function failWithServerMessage<Value>(...fields: Field[]) {
   return catchError<Value, never>((error: unknown) => {

@@ -17,7 +17,7 @@ import { CampaignService } from '../campaign.service';
 import { uniqueImportNames } from '../distinct-names';
 import { importsOf } from '../imports-of';
 
-/** Page that lists the uploaded assignment files, so that users can map their columns again. */
+/** Lists the imports. The user can open one to map its columns again. */
 @Component({
   selector: 'app-assignment-import-list',
   imports: [IonItem, IonLabel, ListPageComponent, ListRowDirective],

@@ -6,23 +6,23 @@ import type {
   MappedProperty,
 } from '../assignment-import';
 
-/** Mapping of a property while the user is editing it. */
+/** A property and the columns that are mapped to it, with the state of its form fields. */
 export interface PropertyMapping extends MappedProperty {
   /**
-   * Selected columns. An entry is undefined if the user has added a column but hasn't selected it
-   * yet.
+   * Selected columns. If the user has added a column field but hasn't selected a column in it, the
+   * entry is undefined.
    */
   columns: readonly (ImportColumn | undefined)[];
-  /** Whether the mapping includes the property. Required properties are always included. */
+  /** Whether columns are mapped to the property. Always true for required properties. */
   selected: boolean;
   /** Whether the property's section is expanded. */
   show: boolean;
   required: boolean;
-  /** Columns that can still be selected for the property. */
+  /** Columns that the user can still select for the property. */
   availableColumns: readonly ImportColumn[];
 }
 
-/** Mapping of all properties, in the order in which they are displayed. */
+/** The mapped columns of all properties, in the order in which the properties are displayed. */
 export interface ColumnMapping extends AssignmentImportColumnMapping {
   mappedProperties: PropertyMapping[];
 }
@@ -34,8 +34,8 @@ export interface UploadedImport {
 }
 
 /**
- * Returns the columns sorted by number. Columns without a name are omitted, because a definition
- * can't refer to them.
+ * Returns the columns in the order of the file. Columns without a name are omitted, because a
+ * definition refers to columns by name.
  */
 export function columnsInOrder({ columns }: AssignmentImport) {
   return (columns ?? [])
@@ -47,7 +47,7 @@ export function requiredFirst(properties: readonly AGProperty[]) {
   return properties.toSorted((one, other) => Number(other.required) - Number(one.required));
 }
 
-/** Maps a property to the columns whose names match one of its possible definitions. */
+/** Maps columns to a property if their names match one of its possible definitions. */
 export function automaticMapping(
   { id, required, possibleDefinitions }: AGProperty,
   columns: readonly ImportColumn[],
@@ -76,14 +76,17 @@ export function automaticMapping(
   };
 }
 
-/** Returns the user's mapping of each property, or the automatic mapping if there is none. */
+/**
+ * Returns the columns that the user has mapped to each property. Properties that the user hasn't
+ * edited are mapped automatically.
+ */
 export function currentMapping(
   { assignmentImport, agProperties }: UploadedImport,
   chosen?: ColumnMapping,
 ): ColumnMapping {
   const columns = columnsInOrder(assignmentImport);
-  // A restored draft contains copies of the columns. Replace them with the original objects,
-  // because columns are compared by reference.
+  // After a reload, the user's mapping contains copies of the columns. Replace them with the
+  // original objects, because columns are compared by reference.
   const currentColumn = (column?: ImportColumn) => columns.find(({ id }) => id === column?.id);
   const mappedProperties = agProperties.map((property) => {
     const entry = chosen?.mappedProperties.find(({ agPropertyId }) => agPropertyId === property.id);
@@ -99,8 +102,8 @@ export function currentMapping(
 }
 
 /**
- * Returns the mapping for a new import that replaces a previous one. The user's manual changes are
- * transferred.
+ * Returns the mapping after the user has replaced the uploaded file. Columns that the user mapped
+ * manually are mapped again if the new file has them. All others are mapped automatically.
  */
 export function transferMapping(
   uploaded: UploadedImport,
@@ -125,9 +128,9 @@ export function transferMapping(
 }
 
 /**
- * Transfers the user's mapping of a property to the columns of a new import. If a column is missing
- * there, the user must select another one. Returns undefined if the user hadn't changed the
- * automatic mapping.
+ * Maps the columns of a new file to a property in the same way as the user did for the previous
+ * file. If the new file lacks a column, the user must select another one. Returns undefined if the
+ * property was mapped automatically.
  */
 export function transferProperty(
   previous: PropertyMapping,
@@ -159,8 +162,8 @@ export function transferProperty(
 }
 
 /**
- * Finds the column with the same name in another import. If there are several, the one at the same
- * position among them is returned.
+ * Finds the column with the same name in the new file. If several columns have this name, their
+ * order decides: the second one matches the second one.
  */
 function matchingColumn(
   columns: readonly ImportColumn[],
@@ -190,7 +193,10 @@ function sortColumns(columns: readonly ImportColumn[]) {
 
 const placeholderOf = (column?: ImportColumn) => (column ? `{${column.columnName}}` : '');
 
-/** Adds a property to the mapping, without any columns, or removes it. */
+/**
+ * Adds a property to the mapping, but without columns. If the mapping already contains the
+ * property, removes it.
+ */
 export function toggledProperty(
   entry: PropertyMapping,
   columns: readonly ImportColumn[],
@@ -212,8 +218,9 @@ export function withEmptySlot(entry: PropertyMapping): PropertyMapping {
 }
 
 /**
- * Selects the column at a position. If no column was selected there, the new one is appended to the
- * definition. Otherwise, the definition is rebuilt from all selected columns.
+ * Selects a column in a column field. `slot` is the index of the field. If the field was empty, the
+ * column is appended to the definition. Otherwise, the definition is rebuilt from all selected
+ * columns.
  */
 export function withColumn(
   entry: PropertyMapping,
@@ -245,8 +252,9 @@ export function withoutSlot(entry: PropertyMapping, slot: number): PropertyMappi
 }
 
 /**
- * Removes a column name from a definition, regardless of its case. Some letters become longer in
- * lowercase, so positions in a lowercase copy of the definition would be wrong.
+ * Removes a column name from a definition. The definition may come from the server, which may write
+ * the name in a different case. Some letters become longer in lowercase, so positions in a
+ * lowercase copy of the definition would be wrong.
  */
 function withoutName(definition: string, name: string) {
   for (let at = 0; at < definition.length; at++) {
@@ -263,8 +271,8 @@ export function withoutColumns(entry: PropertyMapping): PropertyMapping {
 }
 
 /**
- * Returns the available columns, including those that were just removed. A removed column isn't
- * available if the definition contains it a second time.
+ * Returns the columns that can be selected after some were removed. If the user selected a column
+ * twice and removed it once, it isn't available yet.
  */
 function withFreedColumns(
   columns: readonly (ImportColumn | undefined)[],
@@ -276,7 +284,10 @@ function withFreedColumns(
   return sortColumns([...new Set([...availableColumns, ...freedColumns])]);
 }
 
-/** Returns the request body, or undefined if a column hasn't been selected yet. */
+/**
+ * Returns the request body, or undefined if the user hasn't selected a column in every column
+ * field.
+ */
 export function toMappingRequest({
   assignmentImportId,
   mappedProperties,

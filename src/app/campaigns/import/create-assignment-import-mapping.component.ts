@@ -35,7 +35,7 @@ import {
   type PropertyMapping,
 } from './column-mapping';
 
-/** Second step of an import, in which the user maps the file's columns to properties. */
+/** Second step of an import, in which the user maps the columns of the file to properties. */
 @Component({
   selector: 'app-create-assignment-import-mapping',
   imports: [
@@ -54,7 +54,7 @@ export class CreateAssignmentImportMappingComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
 
-  /** Properties in the same order as in the mapping. */
+  /** Properties, in the same order as the entries of `assignmentImportColumnMapping`. */
   readonly agProperties = input.required<readonly AGProperty[]>();
   readonly assignmentImport = input.required<AssignmentImport>();
   readonly assignmentImportColumnMapping = model.required<ColumnMapping>();
@@ -69,8 +69,8 @@ export class CreateAssignmentImportMappingComponent {
 
   constructor() {
     addIcons({ addCircleOutline, backspaceOutline, chevronDownOutline, removeCircleOutline });
-    // After a click, another button may appear in the same place. The second click of a
-    // double-click must not trigger it.
+    // A button may be replaced by another one when it's clicked. A double-click would then trigger
+    // both, so ignore the second click.
     const ignoreSecondClick = (click: MouseEvent) => {
       if (click.detail > 1 && (click.target as Element).closest('ion-button'))
         click.stopPropagation();
@@ -93,8 +93,8 @@ export class CreateAssignmentImportMappingComponent {
   protected addColumn(at: number) {
     const slot = this.entryAt(at).columns.length;
     this.change(at, withEmptySlot);
-    // Click the new select, so that its list opens there. The select accepts clicks only one frame
-    // after it was rendered.
+    // Click the new select, so that its list opens next to it. The select reacts to clicks only one
+    // frame after it was rendered.
     const open = () => this.element.querySelector<HTMLElement>(`#column-${at}-${slot}`)?.click();
     afterNextRender(() => requestAnimationFrame(open), { injector: this.injector });
   }

@@ -10,8 +10,8 @@ import { CampaignService } from '../campaign.service';
 import { fileFields, readImportFile } from './import-file';
 
 /**
- * First step of an import, in which the user enters a name and selects a file. The names of the
- * file's columns are displayed below.
+ * First step of an import, in which the user enters a name and selects a file. It also lists the
+ * names of the file's columns.
  */
 @Component({
   selector: 'app-create-assignment-import-setup',
@@ -64,7 +64,7 @@ export class CreateAssignmentImportSetupComponent {
   readonly symbolicName = model.required<string>();
   readonly chosen = model.required<ChosenFile | undefined>();
   private readonly file = signal<File | undefined>(undefined);
-  /** Whether the selected file is still being read. Until then, it can't be sent. */
+  /** Whether the selected file is still being read. The file can be sent only after that. */
   readonly isReading = computed(() => !!this.file());
   protected readonly files = computed(() => {
     const file = this.file() ?? this.chosen()?.file;
@@ -99,7 +99,7 @@ export class CreateAssignmentImportSetupComponent {
 
   /**
    * Displays the names of the file's columns. Errors are ignored here, because the server reports
-   * an invalid file when the import is created.
+   * an invalid file when the user continues to the next step.
    */
   private showColumns(chosen: ChosenFile) {
     const { data, importType, encoding } = chosen.fields;

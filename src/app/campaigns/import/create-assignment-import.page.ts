@@ -39,8 +39,8 @@ interface SentUpload {
 const CREATED = 'Import Campaign Mapping successfully created.';
 
 /**
- * Page for uploading a file of assignments and mapping its columns. For an existing import, only
- * the columns are mapped again.
+ * Uploads a file of assignments and maps its columns to properties. If an existing import is
+ * opened, only its columns are mapped again.
  */
 @Component({
   selector: 'app-create-assignment-import',
@@ -69,7 +69,7 @@ export class CreateAssignmentImportPage {
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
   private readonly setup = viewChild(CreateAssignmentImportSetupComponent);
 
-  /** ID of an existing import. Undefined for a new one. */
+  /** ID of the existing import. Undefined while the user creates a new one. */
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? undefined;
   private readonly draft = savedDraft();
   protected readonly step = this.draft.field<'setup' | 'mapping'>('step', () =>
@@ -85,8 +85,8 @@ export class CreateAssignmentImportPage {
     memoryOnly: true,
   });
   /**
-   * The last upload. If the name and file haven't changed, its import is used instead of creating
-   * another one.
+   * The last upload. If the user goes back and continues with the same name and file, no second
+   * import is created.
    */
   private readonly lastUpload = this.draft.field<SentUpload | undefined>('sent', () => undefined, {
     memoryOnly: true,
@@ -102,7 +102,7 @@ export class CreateAssignmentImportPage {
   );
   /**
    * The import whose columns are mapped. While an existing import is reloaded, the previous value
-   * remains.
+   * is displayed.
    */
   protected readonly uploaded = linkedSignal<
     UploadedImport | undefined,
@@ -162,7 +162,8 @@ export class CreateAssignmentImportPage {
         switchMap((id) => this.getUploaded(id)),
       ),
     );
-    // If the user has left the page, stop here. The next attempt uses the same import.
+    // Don't open the next step if the user has left the page. If they return and continue,
+    // `lastUpload` provides the same import.
     if (!uploaded || !this.sending.isStillOnPage()) return;
     const [previous, mapping] = [this.uploaded(), this.mapping()];
     if (previous && mapping && previous.assignmentImport.id !== uploaded.assignmentImport.id)
@@ -174,15 +175,15 @@ export class CreateAssignmentImportPage {
   private upload(upload: NewAssignmentImport) {
     const lastUpload = this.lastUpload();
     if (lastUpload && isSameUpload(lastUpload.upload, upload)) return lastUpload.id;
-    // If the upload fails, `shareReplay` repeats it for the next subscriber.
+    // If the upload fails, `shareReplay` sends it again for the next subscriber.
     const id = this.create(upload).pipe(failWithServerMessage('message'), shareReplay(1));
     this.lastUpload.set({ upload, id });
     return id;
   }
 
   /**
-   * Creates an import. If there was no response to a previous attempt, the server may have created
-   * the import anyway. On the next attempt, that import is used.
+   * Creates an import and returns its ID. If the server didn't respond to the previous attempt, it
+   * may have created the import anyway. The next attempt then finds this import and uses it.
    */
   private create(upload: NewAssignmentImport) {
     let knownIds: number[] | undefined;
@@ -222,14 +223,15 @@ export class CreateAssignmentImportPage {
     );
     if (!isSaved) return;
     if (this.sending.isStillOnPage()) return this.offerToCreateCampaign(mapping);
-    // The user has left this page. Clear the draft only if they haven't started another import.
+    // The user has left this page and may already be working on another import. Clear the draft
+    // only if it still belongs to this import.
     if (this.mapping()?.assignmentImportId === mapping.assignmentImportId) this.draft.clear();
     await this.sending.showOutcome(CREATED);
   }
 
   /**
-   * Asks the user to confirm that the previous mapping will be replaced. The page can't display it,
-   * because the server doesn't return it.
+   * Asks whether to replace the previous mapping. The user can't see that mapping, because the
+   * server doesn't return it.
    */
   private async confirmReplace() {
     const answer = await this.utility.ask({
@@ -248,8 +250,8 @@ export class CreateAssignmentImportPage {
       buttons: [{ text: 'No', role: 'cancel' }, { text: 'Yes' }],
     });
     if (!answer && !this.sending.isStillOnPage()) return;
-    // The browser's Back button also closes the question, and counts as "No". The user must leave
-    // this page, which would otherwise offer to create the same mapping again.
+    // Leave this page, because it would offer to create the same mapping again. The browser's Back
+    // button also closes the dialog, and counts as "No".
     if (answer !== 'Yes') return goToPreviousPage(this.router, CAMPAIGN_DASHBOARD);
     const { originalFileName, data } = this.file()?.fields ?? noFile;
     this.importTransfer.store({
@@ -272,7 +274,7 @@ export class CreateAssignmentImportPage {
   private show(step: 'setup' | 'mapping') {
     this.step.set(step);
     void this.content().scrollToTop();
-    // Move the focus away from the pressed button, because it now belongs to another step.
+    // Focus the heading, because the button that the user pressed now belongs to the next step.
     this.title().nativeElement.focus();
   }
 }

@@ -16,9 +16,9 @@ export const noFile: FileFields = {
 const isCsv = (fileName: string) => /\.csv$/i.test(fileName);
 
 /**
- * Returns the file content as Base64, without the prefix of a data URL. The server reads all text
- * as UTF-8 and would look for users with garbled names. Files with another encoding are therefore
- * rejected with a `Refusal`, as are unreadable files.
+ * Returns the file content as Base64, without the prefix of a data URL. Throws a `Refusal` if the
+ * file can't be read or is a CSV file with an encoding other than UTF-8. The server reads all text
+ * as UTF-8, and would look for users with garbled names.
  */
 export async function readImportFile(file: File) {
   try {

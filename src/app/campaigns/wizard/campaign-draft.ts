@@ -20,26 +20,28 @@ import { buildStoreDtoData, keyOfItem } from './things-to-audit';
 
 export type AnalystRole = 'auditor' | 'reviewer';
 
-/** A campaign that the user is creating or editing. */
+/** A campaign that the user is creating or editing in the wizard. */
 export interface CampaignDraft {
   campaign: NewCampaign;
   campaignTemplate: CampaignTemplate;
   decisionTypes: DecisionTypeEntry[];
   selectedFileName: string;
   assignmentImportName: string;
-  /** Import mappings that the user selected for other campaign types, by type. */
+  /**
+   * Import mappings that the user selected before changing the campaign type. The key is the type.
+   */
   mappings?: Partial<Record<number, { id?: number; name: string }>>;
-  /** Users and groups that were selected in the wizard. */
+  /** The auditor and the reviewer, if the user has selected them in the wizard. */
   parties: Partial<Record<AnalystRole, Party>>;
   /** Evidence files that have been uploaded. */
   evidences: readonly { id: number | string; name: string }[];
-  /** Settings as they were loaded from the server. Undefined for a new campaign. */
+  /** Settings of the existing campaign, as loaded from the server. Undefined for a new campaign. */
   stored?: CampaignTemplate;
 }
 
 export function createDraft(handOver?: CampaignImportData): CampaignDraft {
-  // Remove the seconds, because the date picker returns full minutes. A start date in the current
-  // minute would otherwise be earlier than the snapshot.
+  // Remove the seconds, because the date picker returns dates without seconds. If the user selects
+  // the current minute as the start date, it must not be earlier than the snapshot date.
   const now = toIsoString(new Date(new Date().setSeconds(0, 0)));
   return {
     campaign: {
@@ -96,8 +98,8 @@ export function draftFromCampaign(
       ...stored,
       campaignType: isImport ? CampaignPseudoType.CUSTOM_IMPORT : stored.campaignType,
     },
-    // If the stored campaign doesn't allow bulk decisions, select the option "Multi Select" for all
-    // decision types. It takes effect if the user allows bulk decisions.
+    // If the stored campaign doesn't allow bulk decisions, select "Multi Select" for all decision
+    // types. If the user then allows bulk decisions, they are possible for all types.
     decisionTypes: storedDecisionTypes(stored.decisionsConfig ?? []).map((entry) =>
       stored.multiSelectAllowed ? entry : withFlag(entry, 'isMultiSelect', true),
     ),
@@ -109,7 +111,7 @@ export function draftFromCampaign(
   };
 }
 
-/** Returns the part of a draft that is kept in memory only. */
+/** Returns the selected file of a draft and its name, which are kept only in memory. */
 export function draftFiles(draft?: CampaignDraft) {
   const { selectedFileName = '', campaign } = draft ?? {};
   return { selectedFileName, file: campaign?.file };
@@ -126,8 +128,9 @@ export const isImport = ({ campaignType }: CampaignTemplate) =>
   campaignType !== CampaignPseudoType.LCM;
 
 /**
- * Returns the type of auditor or reviewer that applies with the current settings. The user's
- * selection stays in the draft, so that it applies again if the settings are changed back.
+ * Returns the type of auditor or reviewer to send to the server. It differs from the selected type
+ * if the campaign's other settings exclude that type. The draft keeps the selected type, which
+ * applies again when the settings allow it.
  */
 export function effectiveAnalystType(
   { campaignTemplate: template, stored }: CampaignDraft,
@@ -141,7 +144,8 @@ export function effectiveAnalystType(
     isImport(stored) === isImport(template);
   if (isUnchanged) return chosen;
   if (role === 'reviewer' && !template.useReviewers) return AnalystType.NONE;
-  // Inherited auditors and privilege owners are known only in the identity store, not for imports.
+  // "LCM Inherited" and "Privilege Owner" refer to the identity store, so they don't exist for
+  // imports.
   const needsIdentityStore =
     chosen === AnalystType.LCM_INHERITED || chosen === AnalystType.PRIVILEGE_OWNER;
   return needsIdentityStore && isImport(template) ? AnalystType.USER_CERTIFIED : chosen;
@@ -153,8 +157,8 @@ const flagsByTemplateField = [
 ] as const;
 
 /**
- * Returns the decision types without options that the campaign doesn't allow. If the stored
- * campaign didn't allow an option either, its stored value is kept.
+ * Returns the decision types without the options that the campaign's settings don't allow. If the
+ * loaded campaign didn't allow an option either, the loaded value of the option is returned.
  */
 function allowedDecisions({ decisionTypes, campaignTemplate, stored }: CampaignDraft) {
   return decisionTypes.map((entry) => {
@@ -167,15 +171,15 @@ function allowedDecisions({ decisionTypes, campaignTemplate, stored }: CampaignD
 }
 
 /**
- * Returns the settings to send to the server. Stored settings that the user hasn't changed are
- * returned exactly as they were loaded.
+ * Returns the settings to send to the server. Settings that the user hasn't changed are returned
+ * exactly as they were loaded.
  */
 export function toTemplateRequest(draft: CampaignDraft): CampaignTemplate {
   const { campaignTemplate: template, stored } = draft;
   const reviewerAnalystType = effectiveAnalystType(draft, 'reviewer');
   const hasReviewer = reviewerAnalystType === template.reviewerAnalystType;
-  // The wizard doesn't display these lists for imports. Ignore what the user selected for another
-  // campaign type.
+  // For imports, the user can't select roles, privileges and user filters. If the user selected
+  // some before changing the campaign type, ignore them.
   const { auditItems, auditItemFilters } = isImport(template)
     ? (stored ?? { auditItems: [], auditItemFilters: [] })
     : {
@@ -203,9 +207,10 @@ export function toTemplateRequest(draft: CampaignDraft): CampaignTemplate {
 }
 
 /**
- * Applies the user's changes to the current settings on the server, because another user may have
- * changed them. Changes are the differences from the loaded settings, and from settings that were
- * sent without getting a response.
+ * Returns the settings for saving an edited campaign. Another user may have changed the campaign
+ * after it was loaded, so only this user's changes are applied to the current settings (`now`).
+ * `unanswered` are settings that were sent without getting a response. The server may have saved
+ * them, so this user's changes since then are applied too.
  */
 export function mergeChanges(
   now: CampaignTemplate,
@@ -256,8 +261,8 @@ function changesOf<Entry extends object>(before: Entry, sent: Entry) {
 }
 
 /**
- * Returns the type, domain and ID if any of them has changed. They must be sent together, because
- * none of them identifies the auditor or reviewer alone.
+ * Returns the type, domain and ID of the auditor or reviewer if one of them has changed. They are
+ * always sent together, because the ID alone doesn't identify a user or group.
  */
 function changedParty(role: AnalystRole, before: CampaignTemplate, sent: CampaignTemplate) {
   const fields = [`${role}AnalystType`, `${role}Domain`, `${role}UserId`] as const;
@@ -266,7 +271,8 @@ function changedParty(role: AnalystRole, before: CampaignTemplate, sent: Campaig
 }
 
 /**
- * Applies the entries that the user added, removed or changed to the current list on the server.
+ * Returns the server's current list with the user's changes, which are added, removed and edited
+ * entries.
  */
 function mergeLists<Entry extends object>(
   now: Entry[],

@@ -3,10 +3,10 @@ import { isImport, type CampaignDraft } from './campaign-draft';
 import { hasEntitlement } from './things-to-audit';
 import type { CampaignStep } from './wizard-steps';
 
-/** Returns the error message for an incomplete step, or an empty string. */
+/** Returns an error message if the step isn't complete, or an empty string. */
 export function validateView(step: CampaignStep, draft: CampaignDraft) {
   const { campaign, campaignTemplate: template, stored } = draft;
-  // When a campaign is edited, its import and dates aren't sent, so they aren't checked.
+  // The import and the dates of an existing campaign can't be changed, so they aren't validated.
   const isNew = !stored;
   if (step === 'setup') return setUpError(template, isNew ? campaign : undefined);
   if (step === 'store')
@@ -42,8 +42,8 @@ function partyError(role: string, type: AnalystType, chosen: string | null | und
 }
 
 /**
- * Compares the dates as timestamps, because their UTC offsets may differ due to daylight saving
- * time.
+ * Checks the order of the dates. They are compared as timestamps, because their UTC offsets differ
+ * if daylight saving time starts or ends between them.
  */
 function datesError(campaign: NewCampaign) {
   const [start, end, snapshot] = [campaign.startDate, campaign.endDate, campaign.snapshotDate].map(

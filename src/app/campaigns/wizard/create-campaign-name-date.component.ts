@@ -93,8 +93,7 @@ export class CreateCampaignNameDateComponent {
     const type = effectiveAnalystType(this.draft(), role);
     const isUser = type === AnalystType.SPECIFIC_USER;
     const id = template[`${role}UserId`];
-    // For an auditor or reviewer who was selected earlier, the server returns only the ID and
-    // domain.
+    // For the auditor and reviewer of an existing campaign, the server returns only ID and domain.
     const stored = id ? { name: id, details: [template[`${role}Domain`] ?? ''] } : undefined;
     return {
       role,
@@ -118,15 +117,15 @@ export class CreateCampaignNameDateComponent {
     const type = detail.value as AnalystType;
     this.draft.update(changeAnalyst(role, type));
     if (type !== AnalystType.SPECIFIC_GROUP && type !== AnalystType.SPECIFIC_USER) return;
-    // When the dialog closes, it returns the focus to the element that had it before. Wait until
-    // the select's list has closed, so that the focus doesn't return to that list.
+    // Wait until the select's list has closed. When the dialog closes, it returns the focus to the
+    // element that was focused before, which must not be that list.
     await new Promise((closed) => target.addEventListener('ionDismiss', closed, { once: true }));
     await this.presentUserModal(role);
   }
 
   /**
-   * Opens a dialog for selecting the auditor or reviewer. The user or group that has the other role
-   * isn't offered, because nobody may review their own audit.
+   * Opens a dialog for selecting the auditor or reviewer. Nobody may have both roles, so the dialog
+   * omits the user or group that already has the other one.
    */
   protected async presentUserModal(role: AnalystRole) {
     const other: AnalystRole = role === 'auditor' ? 'reviewer' : 'auditor';

@@ -6,7 +6,10 @@ import { FactsComponent } from '../../shared/requests/sections/facts.component';
 import { CampaignSummaryComponent } from '../campaign-summary.component';
 import { isImport, toTemplateRequest, type CampaignDraft } from './campaign-draft';
 
-/** Last wizard step, with a summary of the campaign. Evidence can be attached to a new campaign. */
+/**
+ * Last wizard step, with a summary of the campaign. For a new campaign, the user can also upload
+ * evidence files here.
+ */
 @Component({
   selector: 'app-create-campaign-result',
   imports: [CampaignSummaryComponent, FactsComponent, FileFieldComponent],
@@ -50,15 +53,18 @@ export class CreateCampaignResultComponent {
   private lastUpload: Promise<unknown> = Promise.resolve();
 
   readonly draft = model.required<CampaignDraft>();
-  /** Uploads evidence. The campaign can't be saved until the upload has finished. */
+  /**
+   * State of the evidence upload. The user can save the campaign only after the upload has
+   * finished.
+   */
   readonly uploading = pageAction();
   protected readonly isImport = isImport;
-  /** Settings as they will be sent to the server. */
+  /** Settings that will be sent to the server. */
   protected readonly campaignTemplate = computed(() => toTemplateRequest(this.draft()));
   private readonly evidences = computed(() => this.draft().evidences);
   /**
-   * Empty files with the names of the uploaded files. The file field needs only the names, and only
-   * they are available after a reload.
+   * Values for the file field, which displays only the names of the files. The files are empty,
+   * because after a reload only their names are known.
    */
   protected readonly files = computed(() => this.evidences().map(({ name }) => new File([], name)));
 
@@ -76,7 +82,7 @@ export class CreateCampaignResultComponent {
     if (newFile) await this.uploadFile(newFile);
   }
 
-  /** Uploads a file after the previous upload has finished. */
+  /** Uploads a file. If another upload is still running, waits until it has finished. */
   private async uploadFile(file: File) {
     const upload = this.lastUpload.then(() => this.upload(file));
     this.lastUpload = upload;

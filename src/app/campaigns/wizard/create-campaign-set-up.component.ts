@@ -84,7 +84,8 @@ export class CreateCampaignSetUpComponent {
   protected readonly template = computed(() => this.draft().campaignTemplate);
   private readonly isEdit = computed(() => !!this.draft().stored);
   /**
-   * Whether to ask for an import mapping and a file. They aren't sent when a campaign is edited.
+   * Whether the user must select an import mapping and a file. They can't be changed later, so they
+   * are only displayed for a new campaign.
    */
   protected readonly needsImport = computed(() => isImport(this.template()) && !this.isEdit());
 
@@ -100,7 +101,8 @@ export class CreateCampaignSetUpComponent {
     params: () => this.isCustom() || undefined,
     load: () =>
       this.campaignService.getAssignmentImports().pipe(
-        // Newest first. If two imports have the same name, the newer one is probably a correction.
+        // List the newest import first. If two have the same name, the newer one is probably a
+        // correction.
         map((reply) => importsOf(reply).toSorted((one, other) => other.id - one.id)),
         failWithServerMessage('message', 'title'),
         tap((imports) => this.selectTransferredImport(imports)),
@@ -114,8 +116,8 @@ export class CreateCampaignSetUpComponent {
   });
 
   /**
-   * Campaign types that the user can select. A stored campaign without an import can't get one,
-   * because its source of assignments can't be changed.
+   * Campaign types that the user can select. An import can be added only while a campaign is being
+   * created. "Custom Import" is therefore omitted for existing campaigns without an import.
    */
   protected readonly campaignTypes = computed(() => {
     const { stored } = this.draft();
@@ -130,8 +132,8 @@ export class CreateCampaignSetUpComponent {
   });
 
   /**
-   * An empty file with the name of the selected one. The file field needs only the name, and an
-   * import from the previous page has no `File` object.
+   * Value for the file field, which displays only the name of the file. The file is empty, because
+   * an import from the previous page has no `File` object.
    */
   protected readonly files = computed(() => {
     const name = this.draft().selectedFileName;
@@ -141,7 +143,8 @@ export class CreateCampaignSetUpComponent {
   readonly isReading = signal(false);
 
   /**
-   * Columns of the table of decision types. Options that the campaign doesn't allow are omitted.
+   * Columns in the table of decision types. A column is omitted if the campaign doesn't allow the
+   * option, such as evidence.
    */
   protected readonly flags = computed(() => {
     const { evidenceAllowed, multiSelectAllowed } = this.template();
@@ -167,8 +170,8 @@ export class CreateCampaignSetUpComponent {
   }
 
   /**
-   * Selects the import that the previous page passed to the wizard. If the server doesn't list that
-   * import, nothing is selected.
+   * Selects the import that the wizard was opened with. If the server doesn't list this import,
+   * nothing is selected.
    */
   private selectTransferredImport(imports: readonly AssignmentImport[]) {
     const { assignmentImportId } = this.draft().campaign;

@@ -57,19 +57,19 @@ export class CreateCampaignStoreComponent {
   protected readonly filter = signal(defaultStoreFilter);
 
   /**
-   * The tree loads while the user is on another step. If the request fails, the error is therefore
-   * shown in this step instead of a dialog.
+   * Tree of roles and privileges. It loads while the user is still on another step, so an error is
+   * displayed in this step and not in a dialog.
    */
   protected readonly thingsToAudit = pageResource({
     load: () =>
       this.campaignService.getThingsToAudit(false).pipe(failWithServerMessage('message', 'title')),
     hidesErrorDialog: true,
   });
-  /** Path of opened nodes to the displayed level. */
+  /** Nodes that the user has opened. The children of the last one are displayed. */
   protected readonly thingsToAuditParents = signal<readonly ThingToAuditNode[]>([]);
   /**
-   * "Roles" or "Privileges", whichever was opened last. Determines the icon of nodes without
-   * children.
+   * Name of the folder that the user opened last, "Roles" or "Privileges". It determines the icon
+   * of the items.
    */
   protected readonly selectedAudit = signal('');
   protected readonly displayThingsToAudit = computed(() => {
@@ -78,8 +78,8 @@ export class CreateCampaignStoreComponent {
     return nodes.filter((node) => isShown(node, this.filter()));
   });
   /**
-   * Selected items. With a separate signal, thousands of items aren't processed again each time the
-   * user types a letter of the campaign's name.
+   * Selected roles and privileges. There may be thousands. This separate signal prevents them from
+   * being processed again when another part of the draft changes, such as the name.
    */
   private readonly auditItems = computed(() => this.draft().campaignTemplate.auditItems ?? []);
   protected readonly selectionStateOf = computed(() =>
@@ -88,8 +88,8 @@ export class CreateCampaignStoreComponent {
   protected readonly childrenOf = childrenOf;
 
   /**
-   * Items that were selected within a node before it was last toggled. Toggling the node again
-   * restores them.
+   * For each node, the items within it that were selected before the user last clicked its
+   * checkbox. The next click restores them.
    */
   private readonly previousSelections = new Map<ThingToAuditNode, AuditItem[]>();
 
@@ -119,7 +119,8 @@ export class CreateCampaignStoreComponent {
     const auditItems = toggleThing(items, node, this.filter(), this.previousSelections.get(node));
     this.previousSelections.set(node, selectedDescendants(items, node));
     this.draft.update(changeTemplate({ auditItems }));
-    // A click always toggles the checkbox, so set it to the actual state of the node.
+    // The click has already changed the checkbox. Set it again, because the node may be only partly
+    // selected now.
     checkbox.checked = this.selectionStateOf()(node) === 'all';
   }
 }

@@ -17,7 +17,7 @@ import {
   type UserFilterRow,
 } from './user-filters';
 
-/** Wizard step for limiting the campaign to users with certain values, such as a department. */
+/** Wizard step for limiting the campaign to certain users, such as those of a department. */
 @Component({
   selector: 'app-create-campaign-user',
   imports: [IonButton, PickListComponent],
@@ -66,8 +66,8 @@ export class CreateCampaignUserComponent {
   private readonly loadedValues = new Map<AuditItemFilterType, readonly string[]>();
 
   /**
-   * Returns the options of a filter. Selected values are included even if no user has them anymore,
-   * so that they can be deselected.
+   * Returns the options of a filter. A selected value is included even if no user has it anymore,
+   * so that it can be deselected.
    */
   private async getUserFilter({ id, selected }: UserFilterRow) {
     const values = this.loadedValues.get(id) ?? (await this.loadValues(id));
@@ -83,7 +83,8 @@ export class CreateCampaignUserComponent {
       () => this.campaignService.getCampaignUserFilter(id).pipe(map(withoutEmptyValues)),
       (error) => showError(this.utility, error, failure),
     );
-    // If the user has left the page, don't open the list.
+    // If the user has left the page, return nothing. The list of values would otherwise open on the
+    // new page.
     return this.loadingValues.isStillOnPage() ? values : undefined;
   }
 
@@ -98,7 +99,7 @@ export class CreateCampaignUserComponent {
   }
 }
 
-/** Removes empty values, which the server returns for users without a value. */
+/** Removes empty values. The server returns them for users who have no city, for example. */
 function withoutEmptyValues(reply: readonly (string | null)[]) {
   return requireReply(reply)
     .filter((value) => !!value)

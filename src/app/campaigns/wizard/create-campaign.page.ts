@@ -52,8 +52,8 @@ import {
 } from './wizard-steps';
 
 /**
- * The reason for opening the wizard: to edit a stored campaign or to create a new one, possibly
- * from an import.
+ * Task of the wizard: to edit the campaign with this `id`, or to create a new one. A new campaign
+ * may be based on an import.
  */
 interface WizardTask {
   url: string;
@@ -62,8 +62,8 @@ interface WizardTask {
 }
 
 /**
- * Wizard for creating or editing a campaign. Hidden steps aren't destroyed, so that they keep their
- * state.
+ * Wizard for creating or editing a campaign. All steps stay in the page, and only the current one
+ * is visible. This way, the others keep their state.
  */
 @Component({
   selector: 'app-create-campaign',
@@ -112,8 +112,8 @@ export class CreateCampaignPage {
   );
   private readonly enteredDraft = this.draftStorage.field('entered', () => this.initialDraft());
   /**
-   * Stored separately from the other values, because files are kept only in memory and are lost on
-   * a reload.
+   * The selected file. It's stored separately from the rest of the draft, because it's kept only in
+   * memory and is lost on a reload.
    */
   private readonly files = this.draftStorage.field('files', () => draftFiles(this.initialDraft()), {
     memoryOnly: true,
@@ -123,8 +123,8 @@ export class CreateCampaignPage {
     return entered && withDraftFiles(entered, this.files());
   });
   /**
-   * The current step. After a reload, the wizard starts at the first step, so that missing files
-   * are noticed.
+   * The current step. After a reload, the wizard starts at the first step, which asks for the lost
+   * file again.
    */
   protected readonly topMenuState = this.draftStorage.field<CampaignStep>('step', () => 'setup', {
     memoryOnly: true,
@@ -169,7 +169,7 @@ export class CreateCampaignPage {
     };
     this.task.set(task);
     if (!task.importData || task.id || isBack) return;
-    // Start a new draft with the import now, because `takeOnce` returns it only once.
+    // Store the import in a new draft now, because `takeOnce` returns it only once.
     this.draftStorage.clear();
     this.change(createDraft(task.importData));
   }
@@ -203,7 +203,7 @@ export class CreateCampaignPage {
     if (step === this.topMenuState()) return;
     this.topMenuState.set(step);
     void this.content().scrollToTop();
-    // Move the focus away from the pressed button, because it now belongs to another step.
+    // Focus the heading, because the button that the user pressed now belongs to the next step.
     this.title().nativeElement.focus();
   }
 
@@ -222,8 +222,8 @@ export class CreateCampaignPage {
   }
 
   /**
-   * Clears the task and removes the steps from the page at once, so that the next task doesn't get
-   * their state.
+   * Clears the task and removes the steps from the page immediately. The steps would otherwise keep
+   * their state, such as opened folders, for the next campaign.
    */
   private clearTask() {
     if (!this.task()) return;
@@ -238,7 +238,8 @@ export class CreateCampaignPage {
       await (task.id ? this.editCampaign(task.id, draft) : this.createCampaign(draft));
       const done = draft.stored ? 'edited' : 'created';
       void this.utility.displaySuccessAlert(`Campaign successfully ${done}!`);
-      // If the user has left this page and started another campaign, keep that campaign's draft.
+      // The user may have left this page and started another campaign. Its draft must not be
+      // cleared.
       if (this.task() !== task || !(this.saving.isStillOnPage() || this.draft() === draft)) return;
       await this.saving.navigateIfStillOnPage(CAMPAIGN_DASHBOARD);
       this.draftStorage.clear();
@@ -273,21 +274,21 @@ export class CreateCampaignPage {
 }
 
 /**
- * Throws an error if the response has a message but no result. Any other response means that the
- * campaign was saved.
+ * Throws an error if the response has a message but no result. All other responses mean that the
+ * campaign was saved, even empty ones.
  */
 function throwIfNotSaved(reply: { result?: unknown; message?: string } | null) {
   if (reply?.message && !reply.result) throw new Refusal(reply.message);
 }
 
-/** Returns the import in the URL. Returns undefined if the URL doesn't also contain the file. */
+/** Returns the import and its file from the URL, or undefined if one of them is missing. */
 function importDataFromUrl(query: ParamMap): CampaignImportData | undefined {
   const [id, fileName, fileContent] = ['assignmentImportId', 'fileName', 'fileContent'].map(
     (name) => query.get(name),
   );
   if (!id || !fileName || !fileContent) return undefined;
-  // A "+" in a URL is read as a space if it isn't encoded. Base64 doesn't contain spaces, so change
-  // every space back to "+".
+  // If a "+" in a URL isn't encoded, it's read as a space. Base64 doesn't contain spaces, so all
+  // spaces can be changed back.
   return {
     assignmentImportId: Number(id),
     fileName,

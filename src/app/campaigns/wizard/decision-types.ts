@@ -4,7 +4,7 @@ import {
   type DecisionConfig,
 } from '../../core/constants/assignment-decisions';
 
-/** Options that the user can select for each decision type. */
+/** Options of a decision type that the user can turn on or off. */
 export const decisionFlags = [
   { flag: 'isAvailable', text: 'Available Action' },
   { flag: 'areCommentsRequired', text: 'Require Comment' },
@@ -47,8 +47,8 @@ export function defaultDecisionTypes(): DecisionTypeEntry[] {
 }
 
 /**
- * Returns the decision types of a stored campaign. If a type is stored twice, the first entry is
- * used.
+ * Returns the decision types of an existing campaign. If the server lists a type twice, the first
+ * entry is used.
  */
 export function storedDecisionTypes(stored: readonly DecisionConfig[]): DecisionTypeEntry[] {
   const configs = new Map([...stored].reverse().map((config) => [config.decisionType, config]));
@@ -62,8 +62,8 @@ export function storedDecisionTypes(stored: readonly DecisionConfig[]): Decision
 }
 
 /**
- * Converts the decision types to the server's format. `stored` are the server's previous entries,
- * whose other fields are kept.
+ * Converts the decision types to the server's format. `stored` contains the entries that the server
+ * returned. Fields that the wizard doesn't know are copied from there.
  */
 export function toDecisionsConfig(
   entries: readonly DecisionTypeEntry[],
@@ -92,7 +92,10 @@ export function withFlag<Entry extends DecisionTypeEntry>(
   return { ...entry, activated: isOn ? [...others, flag] : others };
 }
 
-/** Appends the reviewers' decision types if they are missing. These don't require a comment. */
+/**
+ * Adds the decision types of reviewers if they are missing. The new entries don't require a
+ * comment.
+ */
 export function withReviewers(entries: readonly DecisionTypeEntry[]): DecisionTypeEntry[] {
   const missing = reviewerDecisionTypes.filter((type) => !entries.some(({ id }) => id === type));
   return [

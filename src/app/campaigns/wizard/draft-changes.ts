@@ -19,8 +19,8 @@ export function changeCampaign(changes: Partial<NewCampaign>): DraftChange {
 }
 
 /**
- * Changes the campaign type. Each type has its own import mappings, so the one that was last
- * selected for the new type is restored.
+ * Changes the campaign type. Each type has its own import mappings. If the user selected one for
+ * the new type before, it's selected again.
  */
 export function changeType(campaignType: CampaignPseudoType): DraftChange {
   return (draft) => {
@@ -41,9 +41,9 @@ export function changeType(campaignType: CampaignPseudoType): DraftChange {
 }
 
 /**
- * Turns the use of reviewers on or off. The selected reviewer stays in the draft, and is restored
- * when reviewers are turned on again. If the same user or group has become the auditor, the
- * reviewer is removed, because nobody may review their own audit.
+ * Sets whether the campaign has reviewers. If they are turned off, the draft keeps the selected
+ * reviewer. When they are turned on again, the reviewer is restored, unless the same user or group
+ * has become the auditor. Nobody may have both roles.
  */
 export function changeAllowReviewer(useReviewers: boolean): DraftChange {
   return (draft) => {
@@ -65,8 +65,8 @@ export function changeAllowReviewer(useReviewers: boolean): DraftChange {
 }
 
 /**
- * Changes the type of auditor or reviewer, and removes the selected user or group. Otherwise, the
- * ID of a user could be sent as the name of a group.
+ * Changes the type of auditor or reviewer. The selected user or group is removed, because the ID of
+ * a user could otherwise be sent as the name of a group.
  */
 export function changeAnalyst(role: AnalystRole, type: AnalystType): DraftChange {
   return (draft) =>

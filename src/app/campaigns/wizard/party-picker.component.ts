@@ -13,7 +13,7 @@ import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { PartyComponent } from './party.component';
 import type { PartyDisplay } from './party';
 
-/** Layout of the dialogs for selecting an auditor or reviewer. */
+/** Search field and result list for the dialogs in which an auditor or reviewer is selected. */
 @Component({
   selector: 'app-party-picker',
   imports: [
@@ -84,7 +84,7 @@ export class PartyPickerComponent {
   readonly placeholder = input.required<string>();
   readonly empty = input.required<string>();
   readonly list = input.required<ListProgress>();
-  /** The rows of `list`, converted for display. */
+  /** The found users or groups, with the texts to display. */
   readonly rows = input.required<readonly PartyDisplay[]>();
   readonly searched = output<string>();
   /** Index of the selected row. */

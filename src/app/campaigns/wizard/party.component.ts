@@ -3,7 +3,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { AvatarComponent } from '../../shared/people/avatar.component';
 import type { PartyDisplay } from './party';
 
-/** Displays a user or group with a picture, the name and details. */
 @Component({
   selector: 'app-party',
   imports: [AvatarComponent, IonIcon],

@@ -4,31 +4,30 @@ import type { UserRow } from '../../core/api/users/user-record';
 import { pictureUrl } from '../../core/formats/data-url';
 import { nameOf } from '../../shared/people/person-name';
 
-/** Display values of a user or group. */
+/** Texts and picture for displaying a user or group. */
 export interface PartyDisplay {
   name: string;
   details: readonly (string | undefined)[];
-  /** Only for a user. */
+  /** Profile picture of a user. Groups have an `icon` instead. */
   picture?: string;
-  /** Only for a group. */
   icon?: string;
 }
 
 /** A user or group that was selected as auditor or reviewer. */
 export interface Party extends PartyDisplay {
-  /** User ID or group name. */
+  /** ID of a user, or name of a group. */
   id: string;
   domain?: string;
   guid: string;
 }
 
 /**
- * The reviewer while the user selects an auditor, or the auditor while the user selects a reviewer.
- * Has no GUID, because the server doesn't return it for a stored campaign.
+ * User or group that has the other role. While an auditor is being selected, this is the reviewer,
+ * and vice versa. There is no GUID, because the server doesn't return it for existing campaigns.
  */
 export type OtherParty = { [Field in 'id' | 'domain']?: string | null };
 
-/** Returns the list without the user or group that is already the auditor or reviewer. */
+/** Returns the list without `taken`, the user or group that already has the other role. */
 export function withoutOtherParty<Row, List>(
   list: List & { rows: () => readonly Row[] },
   partyOf: (row: Row) => Party,

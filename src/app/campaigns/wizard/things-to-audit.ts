@@ -2,11 +2,12 @@ import { createDuplicateCheck } from '../../core/formats/duplicate-check';
 import type { AuditItem, ThingToAuditNode } from '../campaign';
 
 /**
- * Types that a campaign can audit, with the server's numbers. Nodes of all other types are folders.
+ * Numbers that the server uses for the types "ROLE" and "PRIVILEGE". Nodes of all other types are
+ * folders.
  */
 const entitlementTypes: Partial<Record<string, number>> = { ROLE: 1, PRIVILEGE: 2, 1: 1, 2: 2 };
 
-/** Options for displaying items that are disabled, hidden or deleted. */
+/** Whether the tree also displays disabled, hidden and deleted items. */
 export interface StoreFilter {
   showDisabled: boolean;
   showHidden: boolean;
@@ -28,7 +29,10 @@ export function isShown(node: ThingToAuditNode, filter: StoreFilter) {
   );
 }
 
-/** Returns a key for an item. The type can be a name or, in stored items, a number. */
+/**
+ * Returns a key that identifies an item. It's the same whether the type is a name or, as in stored
+ * items, a number.
+ */
 function keyOf(type: string | number, id: string | number) {
   return `${entitlementTypes[type] ?? type}/${id}`;
 }
@@ -38,14 +42,14 @@ const keyOfNode = ({ type, id }: ThingToAuditNode) => keyOf(type, id);
 const isEntitlement = ({ type }: ThingToAuditNode) => !!entitlementTypes[type];
 
 /**
- * Whether all, some or none of a folder's items are selected. "empty" means that the folder has
- * nothing to select. A role or privilege counts as its own item.
+ * Whether all, some or none of the items within a folder are selected. "empty" means that the
+ * folder contains no items. For a role or privilege, this is the state of the item itself.
  */
 export type SelectionState = 'all' | 'some' | 'none' | 'empty';
 
 /**
- * Creates a function that returns the selection state of a node. Hidden items that are selected
- * also affect the state of their folders.
+ * Creates a function that returns the selection state of a node. Selected items count even if the
+ * tree doesn't display them.
  */
 export function selectionStates(items: readonly AuditItem[], filter: StoreFilter) {
   const keys = new Set(items.map(keyOfItem));
@@ -68,9 +72,9 @@ export function selectionStates(items: readonly AuditItem[], filter: StoreFilter
 }
 
 /**
- * Selects a node with its displayed descendants, or deselects it with all its descendants. `former`
- * contains the items that were selected before the node was last toggled. Deselecting the node
- * restores them. The next toggle then deselects them too.
+ * Returns the selected items after a click on the checkbox of a node. The first click selects all
+ * displayed items within the node. The second click restores the previous selection, and the third
+ * one clears it. `former` contains the items that were selected before the last click.
  */
 export function toggleThing(
   items: readonly AuditItem[],
@@ -94,13 +98,16 @@ const itemOf = ({ id, type }: ThingToAuditNode): AuditItem => ({
   entitlementType: type,
 });
 
-/** Returns the selected items among a node and its descendants, including hidden ones. */
+/** Returns the selected items within a node, including those that the tree doesn't display. */
 export function selectedDescendants(items: readonly AuditItem[], node: ThingToAuditNode) {
   const keys = new Set(withDescendants(node).map(keyOfNode));
   return items.filter((item) => keys.has(keyOfItem(item)));
 }
 
-/** Returns a node with its descendants. Omit `filter` to include hidden ones. */
+/**
+ * Returns a node with its descendants. Without `filter`, those that the tree doesn't display are
+ * included.
+ */
 function withDescendants(node: ThingToAuditNode, filter?: StoreFilter): ThingToAuditNode[] {
   const children = childrenOf(node).filter((child) => !filter || isShown(child, filter));
   return [node, ...children.flatMap((child) => withDescendants(child, filter))];
@@ -110,14 +117,14 @@ export function childrenOf({ children }: Pick<ThingToAuditNode, 'children'>) {
   return (children ?? []).filter((child) => child);
 }
 
-/** Returns whether the items include a role or privilege. */
+/** Returns whether at least one role or privilege is selected. `items` can also contain folders. */
 export function hasEntitlement(items: readonly AuditItem[]) {
   return items.some(({ entitlementType }) => entitlementTypes[entitlementType]);
 }
 
 /**
- * Converts the selected items to the server's format. Items that came from the server are returned
- * unchanged.
+ * Converts the selected items to the server's format. Items that were loaded from the server are
+ * returned unchanged, and folders are omitted.
  */
 export function buildStoreDtoData(
   items: readonly AuditItem[],

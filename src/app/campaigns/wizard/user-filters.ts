@@ -1,9 +1,11 @@
 import { AuditItemFilterType, type AuditItemFilter } from '../campaign';
 
-/** Option that is displayed if no user has a value. Selecting it has no effect. */
+/**
+ * The only option of a filter if no user has a value for it. Selecting this option has no effect.
+ */
 export const MISSING_VALUE = '(missing)';
 
-/** A filter for the users whose access is audited. */
+/** A filter that limits the campaign to users with one of the selected values. */
 export interface UserFilterRow {
   id: AuditItemFilterType;
   label: string;
@@ -45,8 +47,8 @@ export function campaignUserFilters(filters: readonly AuditItemFilter[]): UserFi
 }
 
 /**
- * Returns a filter for each selected value. Existing filters are returned unchanged, including
- * those of unknown types.
+ * Returns a filter for each selected value. Filters that were loaded from the server are returned
+ * unchanged, even if their type is unknown.
  */
 export function buildFilterDtoData(
   rows: readonly UserFilterRow[],

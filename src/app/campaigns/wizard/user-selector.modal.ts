@@ -38,7 +38,9 @@ export class UserSelectorModal {
   readonly otherParty = input<OtherParty>();
   private readonly picker = viewChild.required(PartyPickerComponent);
 
-  /** The search text, in an object so that searching for the same text again reloads the list. */
+  /**
+   * The search text. It's in an object, so that searching for the same text again reloads the list.
+   */
   protected readonly query = signal<{ text: string } | undefined>(undefined);
   private readonly availableUsers = pagedList<{ text: string }, UserRow>({
     query: this.query,

@@ -13,17 +13,17 @@ const allSteps = Object.keys(stepLabels) as CampaignStep[];
 const withoutStore = allSteps.filter((step) => step !== 'store' && step !== 'user');
 
 /**
- * Returns the wizard's steps for a campaign type. Imports have fewer steps, because the file
- * already contains the users and their access.
+ * Returns the wizard's steps for a campaign type. For imports, the steps for selecting access and
+ * users are omitted, because the uploaded file already contains both.
  */
 export function stepsForType(campaignType: number): readonly CampaignStep[] {
   return campaignType === CampaignPseudoType.LCM ? allSteps : withoutStore;
 }
 
 /**
- * Returns the step to display, and an error message if the user can't go further. Moving forward
- * stops at the first incomplete step. Moving back is always possible. Moving to the current step
- * only validates it.
+ * Returns the step to display after the user has selected `to`. If a step on the way there isn't
+ * complete, returns that step and an error message. Steps are validated only when moving forward,
+ * or when the user selects the current step.
  */
 export function moveToStep(
   steps: readonly CampaignStep[],
