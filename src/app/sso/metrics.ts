@@ -10,8 +10,8 @@ import type {
 
 type LabelTexts = readonly [figure: string, caption: string];
 /**
- * Texts of a group's labels. If a text is undefined, the label shows the text that applies to the
- * entire application, such as "Free".
+ * Label texts of a license metric in each unit: currency, count and percent. If a text is
+ * undefined, the label shows the text that applies to the entire application, such as "Free".
  */
 type GroupTexts = Record<keyof MetricGroup, LabelTexts | undefined>;
 type MetricReader = (field: MetricField) => number;

@@ -4,9 +4,10 @@ import { effect, linkedSignal, signal } from '@angular/core';
 const ROWS_PER_FRAME = 24;
 
 /**
- * Returns the part of a list to render. This part grows with each frame until it contains the
- * entire list. Rendering hundreds of tiles at once would delay the response to the next key press.
- * Rows that are already rendered don't count toward the limit.
+ * Returns the part of a list to render. With each frame, this part grows by `ROWS_PER_FRAME` rows
+ * until it contains the entire list. Rendering hundreds of tiles at once would delay the response
+ * to the next key press. If the list changes, rows that are already rendered don't count toward
+ * this number.
  *
  * Must be called in an injection context.
  */

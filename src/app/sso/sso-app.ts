@@ -69,7 +69,7 @@ export type MetricFlags = Record<
 export interface SsoApp
   extends PortalRecord, Record<MetricGroupName, MetricGroup>, Partial<MetricFlags> {
   MetricsData: AppMetrics;
-  /** Whether the application is marked as open. */
+  /** Whether the user has opened the application, and hasn't closed it yet. */
   visited?: boolean;
   /** Whether the application is selected on the edit page. */
   checked?: boolean;

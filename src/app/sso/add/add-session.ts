@@ -22,8 +22,8 @@ const nameKey = (name: string | undefined) => (name ?? '').trim().toLowerCase();
 export type AddResult = 'stay' | 'return' | 'congratulate';
 
 /**
- * Holds the selected catalog entries, and adds them to the user's applications. Entries that were
- * added or declined are removed from the selection.
+ * Manages the selected catalog entries, and adds them to the user's applications. Entries are
+ * unselected when they have been added, or when the user decides not to add them a second time.
  */
 @Injectable()
 export class AddSession {
@@ -37,7 +37,8 @@ export class AddSession {
   /** Selected entries, in the order of selection. */
   readonly selectedAddApps = signal<readonly CatalogueEntry[]>([]);
   /**
-   * Access keys of the entries added since the catalog was loaded, except for renamed duplicates.
+   * Access keys of the entries that the user has added since the catalog was loaded. Second copies,
+   * which have another name, aren't included.
    */
   private readonly addedKeys = signal<readonly string[]>([]);
 

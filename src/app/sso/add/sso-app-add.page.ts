@@ -80,7 +80,7 @@ export class SsoAppAddPage {
 
   protected readonly views = views;
   protected readonly view = signal(views[0]);
-  /** Zoom step of each view. Undefined until the user has opened the view. */
+  /** Zoom step of each view. Undefined for views that the user hasn't opened yet. */
   private readonly sizeSteps = signal<Partial<Record<string, number>>>({});
   protected readonly sizes = computed(() => {
     const { name } = this.view();

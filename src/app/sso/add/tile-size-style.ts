@@ -22,7 +22,7 @@ const sizesByView: Record<string, Record<string, number[]>> = {
   },
 };
 
-/** Font sizes, which also depend on the user's text size. */
+/** Sizes that are font sizes. They are in `rem`, so that they also follow the user's text size. */
 const TEXT_SIZES = ['name', 'about'];
 
 /** Returns an inline style with the CSS variables for a view and zoom step. */

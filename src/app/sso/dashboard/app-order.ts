@@ -10,8 +10,8 @@ export const sortByName = (apps: readonly SsoApp[]) =>
   AlphabeticSortListPipe.transformation(apps, ({ Name }) => Name);
 
 /**
- * Sorts the applications by the selected license type and unit. Applications that open with one tap
- * come first, because their credentials are stored.
+ * Sorts the applications by the selected license type and unit. Applications with stored
+ * credentials come first, because they open with one tap.
  */
 export function sortAppsViewBy(apps: readonly SsoApp[], license: License, unit: Unit) {
   const { field = 'LastLoginDays' } =

@@ -11,7 +11,8 @@ import type { SsoApp } from '../sso-app';
 
 /**
  * Names of fields that must not be exported. For example, anyone with the access key can load and
- * decrypt the stored credentials. Some servers may send other secret fields.
+ * decrypt the stored credentials. The pattern also covers secret fields that only some servers
+ * send.
  */
 const SECRET_FIELDS = /password|secret|token|key/i;
 

@@ -36,8 +36,8 @@ export class DashboardApps {
   private readonly openedIds = signal<readonly AppId[]>([]);
   private readonly tag = signal({ text: ALL_TAGS, isMine: false });
   /**
-   * IDs of all applications in their current order. The order changes only on request, because
-   * otherwise launching an application would move its tile under the pointer.
+   * IDs of all applications in the order of their tiles. Launching an application doesn't update
+   * this order, because its tile would then move under the pointer.
    */
   private readonly order = signal<readonly AppId[]>([]);
 
@@ -74,8 +74,8 @@ export class DashboardApps {
   readonly isAppView = signal(false);
   readonly searchInput = linkedSignal(() => this.ssoAppsService.searchUpdate());
   /**
-   * Active tag after a ">". Empty if the tag wasn't selected under "My Tags", or if no application
-   * has it.
+   * Label of the active tag, such as ">Finance". Empty if the user didn't select the tag under "My
+   * Tags", or if no application has it.
    */
   readonly myTagName = computed(() => (this.tag().isMine ? this.tagName() : ''));
   readonly enterpriseName = computed(() => (this.tag().isMine ? '' : this.tagName()));
@@ -102,7 +102,7 @@ export class DashboardApps {
   );
 
   constructor() {
-    // The user may have opened or closed applications in another tab.
+    // Update the opened applications when the user opens or closes one in another tab.
     fromEvent<StorageEvent>(window, 'storage')
       .pipe(takeUntilDestroyed())
       .subscribe(({ key }) => key === StorageKeys.OPENED_APPS && this.showOpened());
@@ -160,8 +160,8 @@ export class DashboardApps {
   }
 
   /**
-   * Clears the search and all filters. If `keepsPositions` is set, the tiles keep their order,
-   * because the user may be about to press one.
+   * Clears the search and all filters. Set `keepsPositions` if the user didn't request this,
+   * because they may be about to press a tile.
    */
   clearAllFilters(keepsPositions = false) {
     this.tag.set({ text: ALL_TAGS, isMine: false });

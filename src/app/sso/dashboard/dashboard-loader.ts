@@ -85,8 +85,8 @@ export class DashboardLoader {
   }
 
   /**
-   * Loads the applications. If `keepsPositions` is set, the tiles keep their order, because the
-   * user didn't request the update.
+   * Loads the applications. Set `keepsPositions` if the user didn't request this, because they may
+   * be about to press a tile.
    */
   private load(keepsPositions = false) {
     this.list.unsubscribe();

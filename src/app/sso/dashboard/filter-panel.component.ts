@@ -10,8 +10,8 @@ import { DashboardApps } from './dashboard-apps';
 import { unitsOf, type Unit } from './sso-filter';
 
 /**
- * Lets the user select the figure by which the dashboard is sorted. The panel replaces the
- * dashboard until the user presses "Done" or cancels.
+ * Lets the user select how the dashboard is sorted, for example by the number of unused licenses.
+ * The panel replaces the dashboard until the user presses "Done" or cancels.
  */
 @Component({
   selector: 'app-sso-filter-panel',

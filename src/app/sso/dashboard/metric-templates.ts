@@ -12,7 +12,9 @@ export interface MetricTemplate {
   getMetricLabels: (app: SsoApp) => MetricLabel;
 }
 
-// The server's field names for colors and values use different words for the same license type.
+// Columns: license type, its field in `SsoApp`, the words for it in the names of the server's color
+// and value fields, and the server's field for the count. The server uses several words for the
+// same license type.
 const licenses = [
   ['Owned', 'Owned', 'Bought', 'Owned', 'LicensesPurchased'],
   ['Assigned', 'Assigned', 'Configured', 'Assigned', 'LicensesAssigned'],

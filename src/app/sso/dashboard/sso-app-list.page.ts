@@ -129,7 +129,8 @@ export class SsoAppListPage {
   private showView(view: View) {
     this.viewState.set(view);
     this.storage.localSet(StorageKeys.SSO_HOME_VIEW, view.name);
-    // The icon view shows no figures, so it always uses the default order.
+    // The icon view doesn't show any license metrics, so use the default order instead of sorting
+    // by one.
     if (view.name === 'icon') this.dashboardApps.orderBy('Launched');
   }
 
@@ -149,8 +150,8 @@ export class SsoAppListPage {
   }
 
   /**
-   * Opens the page for editing applications. For an application with shared credentials, no form
-   * opens, because users can't edit these credentials.
+   * Opens the page for editing applications, with the form for the credentials of `app`. If the
+   * credentials are shared, the form doesn't open, because users can't edit them.
    */
   protected goToEditApp(app?: SsoApp) {
     const isOwn = app && !app.SharedCredentials;

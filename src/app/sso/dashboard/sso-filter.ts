@@ -20,8 +20,8 @@ export function unitsOf(license: License): Unit[] {
 }
 
 /**
- * Figure by which the dashboard is sorted, consisting of a license type and a unit. The dashboard
- * also highlights this figure.
+ * Metric by which the dashboard is sorted, consisting of a license type and a unit. The dashboard
+ * also highlights this metric.
  */
 export class SsoFilter {
   private readonly license = signal<License>('Launched');

@@ -73,9 +73,9 @@ export class AppCredentials {
   /**
    * Returns a function that saves the current values, even after the page has cleared them.
    *
-   * Another tab may have changed the stored credentials. If the user has changed only one of the
-   * fields, the function therefore loads them again first. If the user has cleared only the
-   * password field, the stored password is kept.
+   * If the user has changed only one of the two fields, the function first loads the other one
+   * again, because it may have changed in another tab. If the user has cleared only the password
+   * field, the stored password is kept.
    */
   createSave(app: SsoApp) {
     const [typed, before] = [this.accounts().get(app.Id)?.typed, this.storedCredentials(app)];

@@ -28,7 +28,8 @@ export class EditSession {
   readonly isSingleApp = signal(false);
   /**
    * Selected applications, with their settings at the time of selection. Saving sends the opposite
-   * of these settings, so a retry sends the same values again.
+   * of these settings, not of the current ones. If a save gets no response, the server may have
+   * saved the change anyway, and a retry must not undo it.
    */
   private readonly selected = signal<readonly SelectedApp[]>([]);
   private readonly accountIds = signal<readonly AppId[]>([]);
@@ -55,7 +56,7 @@ export class EditSession {
   startEditing(apps: readonly SsoApp[], appId = '') {
     this.clearCredentials();
     this.isSingleApp.set(!!appId);
-    // The list may contain a placeholder instead of the real password.
+    // Remove the password, because the list may contain a placeholder instead of the real one.
     this.portalData.set(apps.map((app) => ({ ...app, Password: '' })));
     this.select(apps.filter(({ Id }) => String(Id) === appId));
     this.headerSelected.set(this.defaultMode());
@@ -104,8 +105,8 @@ export class EditSession {
   }
 
   /**
-   * Saves the selected applications. Those that fail stay selected, and the others don't, so that a
-   * retry doesn't undo their changes.
+   * Saves the selected applications. If some of them fail, only these stay selected, because a
+   * retry would undo the changes to the others.
    */
   async save(mode: SendingMode) {
     const saved = await saveEach(this.selectedApps(), (app) => this.saveOne(mode, app));
@@ -175,8 +176,8 @@ export class EditSession {
   }
 
   /**
-   * Selects the applications to list on the "Account" tab. Users can't edit shared credentials, so
-   * these are listed only if there are no others.
+   * Determines which applications the "Account" tab lists. Users can't edit shared credentials, so
+   * applications with shared credentials are listed only if no others are selected.
    */
   private listAccounts() {
     const appsWithOwnCredentials = this.selectedApps().filter((app) => !app.SharedCredentials);

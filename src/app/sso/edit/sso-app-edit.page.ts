@@ -98,8 +98,8 @@ export class SsoAppEditPage {
     ssoAppsFilter(this.session.portalData(), this.ssoAppsService.searchUpdate()),
   );
   /**
-   * Empty while another list or form is displayed, so that returning to the tiles also renders them
-   * in steps.
+   * Applications whose tiles are rendered. Empty while a tab is active, so that the tiles are
+   * rendered in steps again when the user returns to them.
    */
   protected readonly renderedApps = renderInSteps(
     () => (this.session.headerSelected() === 'EditApplications' ? this.matchingApps() : []),
@@ -189,7 +189,7 @@ export class SsoAppEditPage {
     const saved = await this.sending.run(() => Promise.all(saves.map((save) => save())));
     if (!saved) return false;
     this.emitAppsChange();
-    // Wait until the user has read this message, because the next dialog may cover it.
+    // Wait until the user has closed this message, because the next dialog may cover it.
     await this.utility.ask({ type: 'success', message: SsoEditMessages.UpdateAccount });
     return true;
   }

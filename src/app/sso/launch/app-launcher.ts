@@ -29,7 +29,9 @@ class LaunchNotPossible extends Error {}
  */
 class UserLeftPage extends Error {}
 
-/** Opens applications. If no window opens, the tile is no longer marked as open. */
+/**
+ * Opens applications, and marks their tiles as open. If no window opens, the mark is removed again.
+ */
 @Injectable()
 export class AppLauncher {
   private readonly auth = inject(AuthService);
@@ -87,7 +89,7 @@ export class AppLauncher {
   }
 
   /**
-   * Opens an application. If possible, the window opens without waiting for anything, because
+   * Opens an application. Waits for data before opening the window only if necessary, because
    * browsers block windows that open too long after a tap.
    */
   private async tryGoToAppSite(app: SsoApp) {
@@ -100,14 +102,16 @@ export class AppLauncher {
       const address = launchUrl(app, this.session());
       if (app.isWebFormAuth) {
         this.loadingIds.update((ids) => new Set([...ids, app.Id]));
-        // The browser extension opens its own window.
+        // Prepare a window during the tap, because Safari blocks windows that open later. The
+        // browser extension doesn't need it, because it opens its own window.
         if (!this.isPhone && !this.extension.isInstalled())
           pendingWindow = this.windows.openLater();
         const mayOpen = this.createOpenCheck();
         const opened = this.auth.getAllItems(app.AccessKey).pipe(
           concatMap(async (record) => {
             const launchUrl = await this.launchUrlOf(record, app, address);
-            // Another application may have opened while the credentials were loading.
+            // On a phone, another application may have opened while the credentials were loading.
+            // Wait until the user has closed it.
             if (!hasOpened) await this.inAppLaunch.waitUntilClosed();
             if (!mayOpen()) throw new UserLeftPage();
             this.openNewTab(launchUrl, app, record, hasOpened ? undefined : pendingWindow);
@@ -117,7 +121,7 @@ export class AppLauncher {
         );
         await lastValueFrom(opened);
       } else this.openNewTab(address, app);
-      // Keep the search text if the user has changed it in the meantime.
+      // Clear the search, unless the user has changed it while the application was opening.
       if (this.dashboardApps.searchInput() === search) this.dashboardApps.search('');
     } catch (error) {
       if (!hasOpened) undoMark();

@@ -3,7 +3,7 @@ import type { Bytes } from './form-signature';
 
 /**
  * Decrypts a field of a credential record. Returns null if decryption fails. Set `isTwoByteText` if
- * the record uses two bytes per character, because a short text may not reveal this.
+ * the record uses two bytes per character, because this can't be detected in every text.
  */
 export async function strip(cipher: Bytes, accessKey: string, isTwoByteText = false) {
   const text = await decrypt(cipher, accessKey);
@@ -36,9 +36,9 @@ async function decrypt(cipher: Bytes, accessKey: string) {
 }
 
 /**
- * Decodes text that has two bytes per character, and returns any other text unchanged. Users don't
- * type control characters. If there is one at an odd position, it must be the second byte of a
- * character.
+ * Decodes text that has two bytes per character, and returns any other text unchanged. For most
+ * alphabets, the second byte of each character is a control character. Users don't type control
+ * characters, so one at an odd position reveals the format.
  */
 export function sb(text: string, isTwoByteText = false) {
   if (!isTwoByteText && !isTwoByte(text)) return text;

@@ -19,14 +19,15 @@ const LOCATOR_TYPES = ['id', 'name', 'accessor'];
 
 /**
  * Function that runs in an application's sign-in page. It fills in the fields, presses the button,
- * and returns the fields that it found. Each field consists of the type of its locator, the
+ * and returns the fields that it found. Each field is an array with the type of its locator, the
  * locator, and the value to enter.
  *
- * If the page contains only fields that were already `sent`, the site has rejected the credentials.
- * The script then doesn't submit the form, because repeated attempts could lock the user's account.
- * If `sent` is null, the script only looks for the fields.
+ * `sent` contains the fields that were filled in before. If the page contains no others, the site
+ * has rejected the credentials. The function then doesn't submit the form again, because repeated
+ * attempts could lock the user's account. If `sent` is null, the function only looks for the
+ * fields.
  *
- * If the value of a field is null, the user has to enter it. Then the script doesn't press the
+ * If the value of a field is null, the user has to enter it. The function then doesn't press the
  * button either, because some sites lock an account after a few sign-ins with an empty password.
  */
 const FILL_FUNCTION = `(fields, button, sent) => {
@@ -57,9 +58,10 @@ function fieldOf(signature: FormSignature, name: (typeof FIELDS)[number]) {
 }
 
 /**
- * Returns a script that fills in and submits a sign-in page, unless its fields were already `sent`.
- * The script contains the password, so it must never be logged or stored. If `sent` is null, the
- * script doesn't contain the password, and only returns the fields that the page contains.
+ * Returns a script that fills in and submits a sign-in page, unless the page contains only fields
+ * that were already `sent`. The script contains the password, so it must never be logged or stored.
+ * If `sent` is null, the script doesn't contain the password, and only returns the fields that the
+ * page contains.
  */
 export async function getScript(
   record: FormSignatureRecord,
@@ -69,8 +71,8 @@ export async function getScript(
   const signature = signatureOf(record);
   if (!signature || !record.Credentials) return '';
   const { uBytes, pBytes, cBytes } = record.Credentials;
-  // The user name may not reveal whether the record uses two bytes per character, for example if it
-  // is in Chinese. The locator's type always does, because it is in ASCII.
+  // Find out whether the record uses two bytes per character. The user name doesn't always reveal
+  // this, for example if it is in Chinese. The type of a locator does, because it is in ASCII.
   const kind = FIELDS.map((name) => fieldOf(signature, name).KeyBytes).find((bytes) => bytes);
   const isTwoByteText = !!kind && (await hasTwoBytes(kind, accessKey));
   const values = {
@@ -89,12 +91,14 @@ export async function getScript(
     const kind = key.trim();
     if (!LOCATOR_TYPES.includes(kind)) continue;
     const [beforeColon] = place.trim().split(':');
-    // The replacement is a function, because "$&" has a special meaning in a replacement string.
+    // Use a function as the replacement, because "$&" in a user name would have a special meaning
+    // in a string.
     const locator = beforeColon.replace(USER_NAME, () => values.UserName ?? USER_NAME);
     if (name === 'Submit') button = [kind, locator];
     else fields.push([kind, locator, sent && values[name]]);
   }
-  // Some sign-in pages contain only a button that leads to the next page.
+  // If there are no fields, treat the button as one, so that it is pressed. Some sign-in pages
+  // contain only a button that leads to the next page.
   if (!fields.length && button) fields.push(button);
   return `(${FILL_FUNCTION})(${literal(fields)}, ${literal(button ?? null)}, ${literal(sent)})`;
 }

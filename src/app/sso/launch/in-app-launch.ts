@@ -12,14 +12,15 @@ import type { FormSignatureRecord } from './form-signature';
 /** Milliseconds to wait after a page has loaded, so that it can render its form. */
 const FILL_DELAY = 300;
 /**
- * Milliseconds in which a page without a sign-in form may redirect to one. If the page doesn't
- * redirect, the user is already signed in there.
+ * Milliseconds to wait for a redirect if a page has no sign-in form. If the page doesn't redirect
+ * to one in this time, the user is already signed in there.
  */
 const MAX_REDIRECT_TIME = 2000;
 const POLL_INTERVAL = 150;
 /**
- * Script that returns whether the user has taken control of the page by clicking or typing. Pages
- * with a password field don't count, because the user still has to sign in there.
+ * Script that returns whether the user has clicked or typed on the page since it was first run
+ * there. Always returns false if the page has a password field, because the user still has to sign
+ * in.
  *
  * `navigator.userActivation` can't be used, because on iPhones, running a script in a page counts
  * as a click.
@@ -32,7 +33,10 @@ const IS_USED_SCRIPT = `(() => {
   }
   return document.isUsed && !document.querySelector('[type=password]');
 })()`;
-/** URLs with a token that expires. They can't be used to open the application again later. */
+/**
+ * URLs that contain an expiring token. They aren't stored as the last URL of an application,
+ * because they wouldn't work the next time.
+ */
 const LAUNCH_URL = /\/SAMLLaunch\?|\/OpenIDConnect\/Launch\?/;
 /**
  * Milliseconds to wait after the exit event before opening another window. Android sends the event
@@ -50,11 +54,13 @@ export class InAppLaunch {
   private readonly allowedSchemes = inject(SharedDataService).allowedSchemes;
   private readonly isIos = inject(PhoneShell).system === 'ios';
   private readonly untilLogout = inject(SsoAppsService).untilLogout;
-  /** Last URL of each application, which opens there the next time. */
+  /**
+   * Last URL that the user visited in each application. The application opens there the next time.
+   */
   private readonly openedTabs = new Map<AppId, string>();
   /**
-   * Stops filling in forms for the current application. All applications share one window, so the
-   * next application could otherwise receive the wrong credentials.
+   * Stops filling in forms for the application in the window. Called when another application opens
+   * in the same window, which could otherwise receive the wrong credentials.
    */
   private stopFilling?: () => void;
   private isWindowOpen = false;
@@ -75,7 +81,7 @@ export class InAppLaunch {
   }
 
   /**
-   * Marks the window as closed. Called when the user taps a tile, which isn't possible while a
+   * Marks the window as closed when the user taps a tile, because tiles can't be tapped while a
    * window is open. The exit event may be missing if the phone opened the URL in another app.
    */
   markClosed() {
@@ -87,11 +93,9 @@ export class InAppLaunch {
     const start = this.openedTabs.get(Id) ?? address;
     const tab = this.browser.open(start, '_blank', this.options());
     if (!tab) return false;
-    /**
-     * The last URL may be on another site, if the user has followed a link. A form on that site
-     * must not receive the password, even if its fields have the same names.
-     */
     const isSameHost = (page: string) => new URL(page).host === new URL(address).host;
+    // If the user has followed a link, the last URL may be on another site. A form on that site
+    // must not receive the password, even if its fields have the same names.
     const mayFill = isSameHost(start) ? () => true : isSameHost;
     const session = this.untilLogout();
     let remainingRecord = record;
@@ -108,7 +112,7 @@ export class InAppLaunch {
       }, CLOSING_TIME);
     };
 
-    /** Fields found so far on the pages of this window. */
+    /** Sign-in fields that were found so far on the pages of this window, and filled in. */
     let sent: string[] = [];
     let pageCount = 0;
     /**
@@ -123,8 +127,8 @@ export class InAppLaunch {
       if (!remainingRecord || session.aborted) return;
       const page = pageCount;
       const script = await getScript(remainingRecord, AccessKey, sent);
-      // The window may have closed in the meantime. Also, the plugin doesn't accept an empty
-      // script.
+      // If the window has closed in the meantime, don't run the script. The plugin doesn't accept
+      // an empty script either.
       const found =
         remainingRecord && script ? ((await tab?.runScript(script)) as string[]) : undefined;
       sent = sent.concat(found ?? []);
@@ -137,12 +141,12 @@ export class InAppLaunch {
     }
 
     /**
-     * Stops filling in forms when the user takes control of a page. Otherwise, users who sign out
-     * of an application would be signed in again.
+     * Stops filling in forms when the user clicks or types on a page without a sign-in form.
+     * Otherwise, users who sign out of an application would be signed in again.
      *
      * The page is checked at short intervals, because the user may leave a slow page before it has
-     * loaded. If the page contains the next sign-in form, the user hasn't signed in yet, and may
-     * only have accepted cookies.
+     * loaded. If the page contains fields of the next sign-in form, clicks don't count, because the
+     * user may only have accepted cookies there.
      */
     async function stopWhenUsed() {
       const isControlledByUser = () => !sent.length || isWithoutForm;
@@ -159,16 +163,16 @@ export class InAppLaunch {
     }
 
     let fillTimer: ReturnType<typeof setTimeout> | undefined;
-    // Count a page as soon as it starts loading, because it may take long to load on a slow
-    // network.
+    // Count a page when it starts loading, not only when it has loaded. Otherwise, a slow redirect
+    // would look as if the page didn't redirect.
     tab.on('loadstart', () => pageCount++);
     tab.on('loadstop', (loaded) => {
       pageCount++;
       isWithoutForm = false;
       if (this.isIos) tab.insertStyle('body { margin-top: 11% !important; }');
       if (loaded && !LAUNCH_URL.test(loaded) && !session.aborted) this.openedTabs.set(Id, loaded);
-      // Restart the timer for each page. A page that redirects immediately is then skipped, and a
-      // repeated event doesn't fill in the same form twice.
+      // Restart the timer for each page. If a page redirects immediately, its form isn't filled in.
+      // If the event is repeated, the form is filled in only once.
       clearTimeout(fillTimer);
       if (mayFill(loaded)) fillTimer = setTimeout(() => void fill(), FILL_DELAY);
     });

@@ -12,7 +12,7 @@ const SCRIPT_PROTOCOLS = ['javascript:', 'data:', 'vbscript:'];
 
 /**
  * Returns the URL that opens an application. If the application supports SAML or OpenID Connect,
- * the URL also signs the user in. Throws an error if data is missing for this.
+ * the URL also signs the user in. Throws an error if the session lacks the data for this.
  */
 export function launchUrl(app: PortalRecord, { baseUrl, token, oidc }: LaunchSession) {
   if (!app.IsSAML2Auth && !app.IsOIDCAuth) return app.TargetSiteUrl ?? '';

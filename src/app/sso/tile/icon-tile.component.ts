@@ -59,7 +59,8 @@ export class IconTileComponent {
   }
 
   protected tileClicked(click: MouseEvent) {
-    // The elements around the tile may have their own click handlers.
+    // Elements around the tile may have their own click handlers, which must not handle this click
+    // too.
     click.stopPropagation();
     const app = this.ssoApp();
     if (!app || this.loadingMode() || (this.isSummaryOpen && click.detail > 0)) return;
