@@ -145,7 +145,7 @@ const tasks: {
   {
     address: '/login',
     work: async (page, press) => {
-      await field(page, 'User name or email').fill('vera.west@harborline.test');
+      await field(page, 'Username or email').fill('vera.west@harborline.test');
       await press('Next');
       await field(page, 'Password').fill('Harbor!2023');
       await press('Sign In');
@@ -184,7 +184,7 @@ const tasks: {
 ];
 
 async function enterUser(page: Page, userId: string) {
-  await field(page, 'User name or email').fill(`${userId}@harborline.test`);
+  await field(page, 'Username or email').fill(`${userId}@harborline.test`);
   await button(page, 'Next').click();
 }
 

@@ -313,9 +313,9 @@ test(
     await forceResponse({ path: '/requestdecision', isLost: true });
     await decide(page, 'Approve');
     await answerDialog(
-      'No answer came. This may have been done already: look before you try again.',
+      "We couldn't confirm this. It may already be done, so check before you try again.",
     );
-    await expect(record(page).getByText('This has been decided.')).toBeVisible();
+    await expect(record(page).getByText('A decision was already made.')).toBeVisible();
     await expect(record(page).getByRole('button', { name: 'Approve' })).toHaveCount(0);
     await expect(record(page).getByRole('button', { name: 'Export' })).toBeVisible();
   },

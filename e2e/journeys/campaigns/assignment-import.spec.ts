@@ -19,7 +19,7 @@ test('an imported list is mapped and becomes a campaign, also after a failed req
   await button('Next').click();
   await answerDialog('Choose a file with assignments.');
 
-  await page.getByLabel('File of assignments').setInputFiles({
+  await page.getByLabel('Assignment file').setInputFiles({
     name: 'July.2026.CSV',
     mimeType: 'text/csv',
     buffer: Buffer.from('login,First,Last,Phone\n'),
@@ -79,7 +79,7 @@ test(
 
     await page.goto('/ag/campaign/assignment-import/create');
     await importName.fill('July');
-    await page.getByLabel('File of assignments').setInputFiles({
+    await page.getByLabel('Assignment file').setInputFiles({
       name: 'July.csv',
       mimeType: 'text/csv',
       buffer: Buffer.from('Login,First,Last,Email,Account\n'),
@@ -105,7 +105,7 @@ test(
     await page.getByRole('button', { name: 'August' }).click();
     await expect(userId).toHaveValue('{Login}');
     await button('Save').click();
-    await answerDialog('These columns replace the former mapping of "August"', 'Cancel');
+    await answerDialog("They'll replace the current mapping for "August"', 'Cancel');
 
     const mappings = await sentRequests<AssignmentImportColumnMapping>(
       '/AssignmentImportColumnMapping',
@@ -128,7 +128,7 @@ test(
     await page
       .getByRole('textbox', { name: 'Enter Campaign Import File Name' })
       .fill('June accounts');
-    await page.getByLabel('File of assignments').setInputFiles({
+    await page.getByLabel('Assignment file').setInputFiles({
       name: 'June.csv',
       mimeType: 'text/csv',
       buffer: Buffer.from('Account,Mail,Mail\n'),

@@ -81,7 +81,7 @@ for (const { harm, who, address, begin, pressed, next, sent: path } of cases) {
 
 test('a second press on "Sign In" opens nothing in the main menu', async ({ page }) => {
   await page.goto('/login');
-  await field(page, 'User name or email').fill('vera.west@harborline.test');
+  await field(page, 'Username or email').fill('vera.west@harborline.test');
   await button(page, 'Next').click();
   await field(page, 'Password').fill('Harbor!2023');
   await pressTwice(page, 'Sign In');
@@ -94,7 +94,7 @@ test('after a pause, a press where "Sign In" was opens the menu entry there', as
   page,
 }) => {
   await page.goto('/login');
-  await field(page, 'User name or email').fill('vera.west@harborline.test');
+  await field(page, 'Username or email').fill('vera.west@harborline.test');
   await button(page, 'Next').click();
   await field(page, 'Password').fill('Harbor!2023');
   await forceResponse({ path: '/api/login', delayMs: 1500 });
@@ -188,7 +188,7 @@ test("a second Enter on the sign-in page doesn't send a wrong password again", a
   sentRequests,
 }) => {
   await page.goto('/login');
-  await field(page, 'User name or email').fill('vera.west@harborline.test');
+  await field(page, 'Username or email').fill('vera.west@harborline.test');
   await button(page, 'Next').click();
   await forceResponse({ path: '/api/login', delayMs: 150, times: 0 });
   await field(page, 'Password').fill('wrong');

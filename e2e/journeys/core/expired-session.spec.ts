@@ -12,7 +12,7 @@ async function expire(request: APIRequestContext) {
 }
 
 async function typeSignIn(page: Page, userId: string) {
-  const name = page.getByRole('textbox', { name: 'User name or email' });
+  const name = page.getByRole('textbox', { name: 'Username or email' });
   await name.fill(`${userId}@harborline.test`);
   await button(page, 'Next').click();
   await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');

@@ -51,7 +51,7 @@ const decideOnDetailsPage = (text: string, action: string) => async (page: Page)
 };
 
 const expectDecided = async (page: Page) => {
-  await expect(page.getByText('This has been decided.')).toBeVisible();
+  await expect(page.getByText('A decision was already made.')).toBeVisible();
   await expect(page.locator('ion-footer').getByRole('button')).toHaveCount(0);
   // The focus was on one of these buttons, so it must have moved to a visible element.
   await expect(page.locator('ion-modal')).toHaveCount(0);
@@ -60,7 +60,8 @@ const expectDecided = async (page: Page) => {
   expect(top).toBeLessThan(page.viewportSize()!.height);
 };
 
-const OWN_PASSWORD = 'No answer came. Your new password may be in force already: try it first.';
+const OWN_PASSWORD =
+  "We couldn't confirm the change. Your new password may already work, so try it first.";
 
 const lostChanges: Record<string, LostChange> = {
   'removing access': userChanges['removing access'],
@@ -273,7 +274,7 @@ const lostChanges: Record<string, LostChange> = {
     address: '/ag/campaign/assignment-import/create',
     submit: async (page) => {
       await field(page, 'Enter Campaign Import File Name').fill('July');
-      await page.getByLabel('File of assignments').setInputFiles({
+      await page.getByLabel('Assignment file').setInputFiles({
         name: 'July.csv',
         mimeType: 'text/csv',
         buffer: Buffer.from('login,First,Last,Phone\n'),
@@ -316,7 +317,8 @@ for (const [name, change] of Object.entries(lostChanges)) {
       await forceResponse({ path: requestPath, method, isLost: true });
       await submit(page);
       const text =
-        message ?? 'No answer came. This may have been done already: look before you try again.';
+        message ??
+        "We couldn't confirm this. It may already be done, so check before you try again.";
       await expect(page.getByText(text)).toBeVisible();
       await expect(page.getByText(/wrong|failed|unchanged|permission/i)).toHaveCount(0);
       const dialog = page.locator('ion-modal.feedback-alert-modal');

@@ -277,7 +277,7 @@ test('if code is missing, a reload is offered, and a newer version is mentioned 
   signIn,
   answerDialog,
 }) => {
-  const newer = 'There is a newer version of Passgate. Reload the page to go on.';
+  const newer = 'A new version of Passgate is available. Reload the page to continue.';
   await page.setViewportSize({ width: 1280, height: 800 });
   await signIn('nora.park');
   await openNeverIdle(page, '/approver/requests');

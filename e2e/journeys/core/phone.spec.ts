@@ -11,7 +11,7 @@ const message = (notificationType: string, record: object | number) => ({
 });
 
 async function sayWho(page: Page, email: string) {
-  await page.getByRole('textbox', { name: 'User name or email' }).fill(email);
+  await page.getByRole('textbox', { name: 'Username or email' }).fill(email);
   await button(page, 'Next').click();
 }
 

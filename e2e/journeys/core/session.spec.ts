@@ -6,7 +6,7 @@ import { standIn } from '../../../stand-in/server.ts';
 import { expect, holdRequest, test } from '../../fixture';
 import { createGroupProperties } from '../../pages/group-people';
 
-const name = (page: Page) => page.getByRole('textbox', { name: 'User name or email' });
+const name = (page: Page) => page.getByRole('textbox', { name: 'Username or email' });
 const menu = (page: Page) => page.locator('app-main-menu');
 const storedToken = (page: Page) => page.evaluate(() => localStorage.getItem('accessToken'));
 
@@ -201,7 +201,7 @@ test(
     await signIn('gail.hunt');
     await page.goto(byMail);
     await answerDialog(
-      'You are signed in as Gail Hunt. Do you want to sign out, and go on as Otto Quinn?',
+      "You're signed in as Gail Hunt. Sign out and continue as Otto Quinn?",
       'Cancel',
     );
     await expect(page.getByText('gail.hunt@').last()).toBeAttached();
@@ -231,7 +231,7 @@ test(
     await page.goto('/mainmenu');
     for (const address of [other, server, other]) {
       await page.getByRole('button', { name: 'Beta' }).click();
-      await expect(page.getByText('You are signed in as Otto Quinn.')).toBeVisible();
+      await expect(page.getByText("You're signed in as Otto Quinn.")).toBeVisible();
       await page.goto(`${address}/mainmenu`);
     }
     await page.getByRole('button', { name: 'Logout' }).click();

@@ -13,7 +13,7 @@ async function prove(page: Page) {
 
 async function chooseSystems(page: Page, userId: string) {
   await page.goto('/login');
-  await field(page, 'User name or email').fill(`${userId}@harborline.test`);
+  await field(page, 'Username or email').fill(`${userId}@harborline.test`);
   await button(page, 'Next').click();
   await page.getByText('Forgot Password').click();
   await page.getByRole('checkbox').click();
@@ -126,7 +126,7 @@ test(
     await button(page, 'Approve').click();
     await expect(form).toHaveCount(0);
     await answerDialog('Congratulations!');
-    await expect(other.getByText('This has been decided.')).toBeVisible();
+    await expect(other.getByText('A decision was already made.')).toBeVisible();
     await expect(button(other, 'Approve')).toHaveCount(0);
     await other.reload();
     await expect(other).toHaveURL('/approver/requests');

@@ -133,7 +133,10 @@ test(
   async ({ page, forceResponse, sentRequests, answerDialog }) => {
     for (const [text, outcome] of [
       ['Gate Key', /Gate Key, For: .+\s*Your request was successfully executed./],
-      ['Ledger Login', /Grant- Ledger Login, For: .+\s*This was not sent. Please add password./],
+      [
+        'Ledger Login',
+        /Grant- Ledger Login, For: .+\s*Your decision wasn't sent. Please add password./,
+      ],
     ] as const) {
       await forceResponse({ path: '/grantor-request/options', delayMs: 4000 });
       await confirmAtOnce(page, text);

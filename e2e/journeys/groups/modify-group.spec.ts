@@ -468,7 +468,7 @@ test(
     await button(page, 'Information').click();
     await page.getByLabel('Description:').fill(' ');
     await button(page, 'Save').click();
-    await answerDialog("This can't be emptied here: Description.");
+    await answerDialog("This can't be left blank: Description.");
     await page.getByLabel('Email:').fill('interns@harborline.test');
     // A colleague has renamed the group, so a search for its old name finds nothing.
     await forceResponse({

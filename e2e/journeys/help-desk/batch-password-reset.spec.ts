@@ -44,7 +44,7 @@ test('an agent resets the passwords of the users in a file', async ({
   await expect(page.getByRole('heading', { name: 'Add users to' })).toBeVisible();
   await button(page, 'Create').click();
   const upload = async (...lines: string[]) => {
-    await page.getByLabel('File of users').setInputFiles(file('head', ...lines));
+    await page.getByLabel('User file').setInputFiles(file('head', ...lines));
     await button(page, 'Upload').click();
   };
   // An empty cell means no password, and an empty row doesn't count as a line.
@@ -87,7 +87,7 @@ test(
     await expect(page.getByText('This job name already exists.')).toBeVisible();
     await create(page, 'Day shift');
     const upload = async (...lines: string[]) => {
-      await page.getByLabel('File of users').setInputFiles(file(...lines));
+      await page.getByLabel('User file').setInputFiles(file(...lines));
       await button(page, 'Upload').click();
     };
     await upload('PK\x03\x04', 'a,b,c');

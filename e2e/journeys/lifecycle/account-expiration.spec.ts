@@ -109,7 +109,7 @@ test('a file of expirations is reviewed and executed', async ({
   await expect(page.locator('ion-action-sheet')).toHaveCount(0);
   await expect(page.getByText('a date in another form')).toHaveCount(0);
   await button(page, 'Execute').click();
-  await answerDialog('These accounts will never end: HARBOR/nobody', 'Continue');
+  await answerDialog('These accounts will never expire: HARBOR/nobody', 'Continue');
   await answerDialog(/1 of 2 expirations changed.*Not changed: HARBOR\/nobody/s);
   await expect(page.getByText('User inexistent or unavailable')).toBeVisible();
   await expect(page.getByText('Expiration successfully changed')).toBeVisible();

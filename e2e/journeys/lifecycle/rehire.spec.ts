@@ -107,7 +107,7 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     await signIn('nora.park', targetOf('ursula.west', { isAdmin: true }));
     await forceResponse({ path: '/prior/domain/HARBOR/user/ursula.west', status: 500 });
     await page.goto('/lcm/rehire/ou-action');
-    await expect(radio(page, 'Prior OU Could not be loaded')).toBeDisabled();
+    await expect(radio(page, "Prior OU Couldn't load")).toBeDisabled();
     await button(page, 'Try again').click();
     await expect(radio(page, 'Prior OU harbor.test/R&D')).toBeEnabled();
 

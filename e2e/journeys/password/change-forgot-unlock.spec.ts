@@ -25,7 +25,7 @@ async function open(page: Page, address: string) {
 /** Goes from the sign-in page to the systems for which anna.reed can set a new password. */
 async function forgetPassword(page: Page) {
   await page.goto('/login');
-  await field(page, 'User name or email').fill('anna.reed@harborline.test');
+  await field(page, 'Username or email').fill('anna.reed@harborline.test');
   await button(page, 'Next').click();
   await page.getByText('Forgot Password').click();
   await page.getByRole('checkbox').click();
@@ -51,7 +51,7 @@ test('a locked-out user unlocks their accounts, except on a system that refuses'
 }) => {
   test.slow();
   const signIn = async () => {
-    await field(page, 'User name or email').fill('finn.gray@harborline.test');
+    await field(page, 'Username or email').fill('finn.gray@harborline.test');
     await button(page, 'Next').click();
     await field(page, 'Password').fill('Harbor!2023');
     await button(page, 'Sign In').click();
@@ -102,7 +102,7 @@ test('a user resets a forgotten password and signs in with the new one', async (
 
   await button(page, 'Continue').click();
   await answerDialog('Now login with your new credentials.');
-  await field(page, 'User name or email').fill('anna.reed@harborline.test');
+  await field(page, 'Username or email').fill('anna.reed@harborline.test');
   await button(page, 'Next').click();
   await field(page, 'Password').fill('Blue-Whale-7');
   await button(page, 'Sign In').click();
@@ -133,7 +133,7 @@ test('a user resets a password without being signed in, and no data stays on the
   await button(page, 'Continue').click();
   await answerDialog('Now login with your new credentials.');
 
-  await expect(field(page, 'User name or email')).toBeVisible();
+  await expect(field(page, 'Username or email')).toBeVisible();
   const left = await page.evaluate(() => Object.keys({ ...localStorage, ...sessionStorage }));
   for (const key of ['accessToken', 'anonPmToken', 'anonUserData', 'pmSessionId']) {
     expect(left).not.toContain(key);
@@ -151,7 +151,7 @@ test(
     await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(3);
     await page.goBack();
     await answerDialog('Your MFA session has expired, please re-authenticate.');
-    await expect(field(page, 'User name or email')).toBeVisible();
+    await expect(field(page, 'Username or email')).toBeVisible();
     expect(await sentRequests('/password-management/reset')).toHaveLength(1);
   },
 );
@@ -171,7 +171,7 @@ test(
     await page.goBack();
     await answerDialog('Your MFA session has expired, please re-authenticate.');
 
-    await field(page, 'User name or email').fill('anna.reed@harborline.test');
+    await field(page, 'Username or email').fill('anna.reed@harborline.test');
     await button(page, 'Next').click();
     await field(page, 'Password').fill('wrong');
     await forceResponse({ path: '/api/token', status: 400, body: { error: 'locked' } });
@@ -287,7 +287,7 @@ test('the password rules are displayed while typing, and each system reports its
   expect(stored).not.toContain('Whale');
 
   await button(page, 'Continue').click();
-  await answerDialog('Your old password is still the right one for Google Apps.');
+  await answerDialog('Keep using your old password for Google Apps.');
 });
 
 test('the selected systems are kept, and the last message names the password to sign in with', async ({
@@ -406,7 +406,7 @@ test('a password that no system accepts changes nothing', async ({
   await button(page, 'Back').click();
   await expect(page).toHaveURL('/pm/change/connectors-result');
   await button(page, 'Continue').click();
-  await answerDialog('Nothing has changed.');
+  await answerDialog("Your password wasn't changed.");
   await expect(page).toHaveURL('/pm/change/connectors');
 });
 
@@ -420,7 +420,7 @@ test("a password with characters that can't be sent at sign-in is refused", asyn
   await typeTwice(page, 'Preis-5€-Neu');
   await button(page, 'Continue').click();
   await expect(page.getByRole('alert')).toHaveText(
-    'This password has a character that the server cannot read.',
+    'This password has an unsupported character, such as € or an emoji.',
   );
   expect(await sentRequests('/changepassword', 'POST')).toEqual([]);
 });
@@ -521,7 +521,9 @@ test('a missing list of systems is shown as empty, and a long system name fits o
     });
   await answer(null);
   await page.goto('/pm/unlock/connectors');
-  await expect(page.getByText('There are no systems to choose from.')).toBeVisible();
+  await expect(
+    page.getByText('No systems are available. Contact your administrator.'),
+  ).toBeVisible();
 
   const long = { connectorId: 7, connectorName: 'W'.repeat(60), status: 'Active' };
   await answer([long, { connectorId: 8, connectorName: null }]);

@@ -20,7 +20,7 @@ test("a user's card opens their manager, their groups and their access", async (
   await page.goBack();
   await expect(page.getByText('Sort Results')).toHaveCount(0);
   await page.getByRole('searchbox').fill('no such group');
-  await expect(page.getByText('Nothing fits your search.')).toBeVisible();
+  await expect(page.getByText('No results match your search.')).toBeVisible();
   await expect(page.getByText('Group Memberships: (4)')).toBeVisible();
   await close();
 

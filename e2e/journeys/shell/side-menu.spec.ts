@@ -207,7 +207,7 @@ test('the groups of the side menu are collapsed for the next user @once', async 
   // Until then, "Login" returns to the menu.
   await waitForSignOut(page);
   await page.getByRole('button', { name: 'Login' }).click();
-  await page.getByRole('textbox', { name: 'User name or email' }).fill('olga.park@harborline.test');
+  await page.getByRole('textbox', { name: 'Username or email' }).fill('olga.park@harborline.test');
   await page.getByRole('button', { name: 'Next' }).click();
   await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
   await page.getByRole('button', { name: 'Sign In' }).click();

@@ -22,7 +22,7 @@ test('a user who forgot their password verifies their identity after the captcha
 }) => {
   const laterSteps = codeWith(page, 'Forgot my password');
   await page.goto('/login');
-  await page.getByRole('textbox', { name: 'User name or email' }).fill('anna.reed@harborline.test');
+  await page.getByRole('textbox', { name: 'Username or email' }).fill('anna.reed@harborline.test');
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(page.getByRole('button', { name: 'Forgot Password' })).toBeVisible();
   await laterSteps;
@@ -42,7 +42,7 @@ test('a user who forgot their password verifies their identity after the captcha
 
 test('an unknown user requests an account', async ({ forceResponse, page, sentRequests }) => {
   await page.goto('/login');
-  await page.getByRole('textbox', { name: 'User name or email' }).fill('stranger@nowhere.test');
+  await page.getByRole('textbox', { name: 'Username or email' }).fill('stranger@nowhere.test');
   await page.getByRole('button', { name: 'Next' }).click();
   await page.getByRole('textbox', { name: 'Password' }).fill('whatever');
   await page.getByRole('button', { name: 'Sign In' }).click();
@@ -78,7 +78,7 @@ test('canceling the registration while the browser asks for the location sends n
     };
   });
   await page.goto('/login');
-  await page.getByRole('textbox', { name: 'User name or email' }).fill('stranger@nowhere.test');
+  await page.getByRole('textbox', { name: 'Username or email' }).fill('stranger@nowhere.test');
   await page.keyboard.press('Enter');
   await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
   await page.keyboard.press('Enter');
@@ -87,7 +87,7 @@ test('canceling the registration while the browser asks for the location sends n
   await page.getByRole('button', { name: 'Submit' }).click();
   await expect(page.locator('body[data-asked]')).toBeAttached();
   await page.getByText('Cancel').click();
-  const name = page.getByRole('textbox', { name: 'User name or email' });
+  const name = page.getByRole('textbox', { name: 'Username or email' });
   await name.fill('anna.reed@harborline.test');
 
   await page.evaluate(() => dispatchEvent(new Event('allowed')));

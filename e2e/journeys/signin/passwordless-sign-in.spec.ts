@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
 
 async function sayWho(page: Page, userId: string) {
-  await page.getByRole('textbox', { name: 'User name or email' }).fill(`${userId}@harborline.test`);
+  await page.getByRole('textbox', { name: 'Username or email' }).fill(`${userId}@harborline.test`);
   await page.getByRole('button', { name: 'Next' }).click();
 }
 
@@ -117,7 +117,7 @@ test('a phone signs its owner in by fingerprint and PIN', async ({ page, answerD
   await tap('1379');
   finger.isOwners = false;
   await signOut();
-  await expect(page.getByRole('textbox', { name: 'User name or email' })).toBeVisible();
+  await expect(page.getByRole('textbox', { name: 'Username or email' })).toBeVisible();
 });
 
 test("another user of the phone needs no PIN, and the owner's settings are kept", async ({

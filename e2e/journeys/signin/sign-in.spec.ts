@@ -1,7 +1,7 @@
 import { expect, waitForSignOut, test } from '../../fixture';
 import type { Page } from '@playwright/test';
 
-const name = (page: Page) => page.getByRole('textbox', { name: 'User name or email' });
+const name = (page: Page) => page.getByRole('textbox', { name: 'Username or email' });
 const password = (page: Page) => page.getByRole('textbox', { name: 'Password' });
 
 test('a user signs in with an email address and a password, by keyboard alone', async ({

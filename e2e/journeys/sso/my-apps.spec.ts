@@ -200,7 +200,7 @@ test(
     await page.getByRole('textbox', { name: 'Username' }).fill('anna');
     await page.getByRole('textbox', { name: 'Password' }).fill('Harbor-7');
     await press(page, 'Remove');
-    await answerDialog('Do you want to save what you have typed for Notes?', 'Save');
+    await answerDialog('Save your changes to Notes?', 'Save');
     await answerDialog('Okay, got it username and password saved.');
     expect(await sentRequests('/updateInstanceCredentials')).toMatchObject([
       { body: { targetUser: 'anna', targetPassword: 'Harbor-7' } },
@@ -213,7 +213,7 @@ test(
     await press(page, 'Account');
     await page.getByRole('textbox', { name: 'Password' }).fill('Harbor-8');
     await press(page, 'Tags');
-    await answerDialog('Do you want to save what you have typed for Notes?', 'Save');
+    await answerDialog('Save your changes to Notes?', 'Save');
     await answerDialog('Okay, got it username and password saved.');
     await expect(page.getByRole('textbox', { name: 'Add Tags' })).toBeVisible();
     await page.keyboard.press('Escape');
@@ -244,7 +244,7 @@ test(
     const wiki = () => page.getByRole('group', { name: 'Wiki' });
     const signInAgain = async (userId: string) => {
       await page
-        .getByRole('textbox', { name: 'User name or email' })
+        .getByRole('textbox', { name: 'Username or email' })
         .fill(`${userId}@harborline.test`);
       await press(page, 'Next');
       await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
@@ -297,7 +297,7 @@ test(
 
     await fails('Script Link');
     expect(await page.evaluate(() => localStorage.getItem('hacked'))).toBeNull();
-    await fails('Time Sheets', 'This application needs the browser extension.');
+    await fails('Time Sheets', 'To open this application, install the browser extension.');
     for (const answer of [
       { status: 500 },
       { body: {} },

@@ -132,7 +132,7 @@ export class ApproverEditPage {
     const requestsWithDates = rows.filter((row) => this.savedSchedules.datesFor(row, false));
     if (!requestsWithDates.length) return false;
     const message = [
-      'You have chosen dates for these. Approve them one by one, so that the dates go along:',
+      'To keep the dates you chose, approve these one at a time:',
       ...subjectNames(requestsWithDates.map(requestSubject)),
     ].join('\n');
     await this.utility.ask({ type: 'warning', message });

@@ -60,7 +60,7 @@ export function savedSchedules() {
       const now = new Date();
       const error = isApproval && validateSchedule(schedule, request.type, now);
       return error
-        ? `Open this request to see the dates that you have chosen for it. ${error}`
+        ? `There's a problem with the dates you chose. Open the request to change them. ${error}`
         : decisionDates(schedule, request.type, now);
     },
     /**

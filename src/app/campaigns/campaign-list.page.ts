@@ -69,7 +69,7 @@ export class CampaignListPage {
   });
   protected readonly empty = computed(() =>
     this.list.all().length
-      ? 'Nothing fits your search.'
+      ? 'No results match your search.'
       : `You have no ${this.heading()} at this moment.`,
   );
 

@@ -105,7 +105,7 @@ export function itemDecision({
     item: GrantorItem,
     context: ActionContext,
   ) {
-    if (!deciding.isStillOnPage()) return warn(`This was not sent. ${message}`);
+    if (!deciding.isStillOnPage()) return warn(`Your decision wasn't sent. ${message}`);
     await warn(message);
     // Open the decision dialog again. It now contains the notes field, because the item's options
     // have loaded.

@@ -115,8 +115,8 @@ export class AssignmentListPage {
     if (!this.filtered().length)
       return 'There are no assignments available with these filters applied.';
     return this.viewOnly()
-      ? 'You can decide on all of these assignments.'
-      : 'There is nothing to decide here. "View only" shows what you can read.';
+      ? 'You can decide on all of these assignments. To see them, turn off View only.'
+      : 'You have nothing to decide here. To see the other assignments, select View only.';
   });
 
   constructor() {

@@ -108,7 +108,7 @@ export class PropertiesPage {
     if (!emptied.length) return false;
     for (const { field, before } of emptied) field.set(before);
     const names = emptied.map(({ name }) => name).join(', ');
-    const text = `This can't be emptied here: ${names}. The text is back, and nothing has been saved yet.`;
+    const text = `This can't be left blank: ${names}. We restored the previous text. Save again to keep your other changes.`;
     void this.utility.displayErrorAlert(text);
     return true;
   }

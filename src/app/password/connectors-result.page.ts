@@ -111,14 +111,14 @@ export class ConnectorsResultPage {
         ? {
             type: 'warning',
             header: 'Not everywhere.',
-            message: `You need a new password for ${names} too. Please try another one there.`,
+            message: `Your new password wasn't accepted by ${names}. Choose a different one there.`,
           }
         : this.accounts.isPasswordUnconfirmed()
           ? { type: 'error', message: AppMessages.NO_ANSWER_TO_PASSWORD }
           : {
               type: 'error',
-              header: 'Nothing has changed.',
-              message: 'No system accepted the new password. Your old one is still the right one.',
+              header: "Your password wasn't changed.",
+              message: 'No system accepted your new password. Choose a different one.',
             },
     );
     if (pressed) await this.router.navigateByUrl(`/pm/${this.subModule}/connectors`);
@@ -142,7 +142,7 @@ export class ConnectorsResultPage {
     const unchanged = [...refusingSystems, ...this.accounts.unselectedSignInSystem(this.subModule)];
     const names = firstFew(unchanged.map(({ connectorName }) => connectorName));
     const login = `Now login with your ${unchanged.some(this.isSignInSystem) ? 'old' : 'new'} credentials.`;
-    const oldPasswordText = names && `Your old password is still the right one for ${names}. `;
+    const oldPasswordText = names && `Keep using your old password for ${names}. `;
     const pressed = await this.utility.ask(
       refusingSystems.length
         ? { type: 'warning', header: 'Not everywhere.', message: oldPasswordText + login }

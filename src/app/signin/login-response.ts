@@ -25,7 +25,7 @@ const TRY_AGAIN_LATER = 'Sorry! Login failed. Try again later.';
  */
 export function unsupportedCharacterError({ username, domain, password }: LoginUserForm) {
   if (!isOneByte(domain + username)) {
-    return 'This user name has a character that the server cannot read.';
+    return 'This username has an unsupported character. Check it and try again.';
   }
   return isOneByte(password) ? '' : NOT_ONE_BYTE;
 }

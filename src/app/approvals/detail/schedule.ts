@@ -107,7 +107,7 @@ export function validateSchedule(schedule: Schedule, type: number, now: Date) {
     (option === 'dateTime' && !date) ||
     (isDeletion && deleteOption === 'dateTime' && !deleteDate)
   ) {
-    return 'Choose a date beside "Schedule" first.';
+    return 'Choose a date next to "Schedule" first.';
   }
   const isInOrder =
     !isDeletion ||

@@ -82,7 +82,7 @@ export class RequestStatusListPage {
   });
   protected readonly heading = computed(() => headerLabel(this.filter()));
   protected readonly empty = computed(() =>
-    this.list.all().length ? 'Nothing fits your search.' : emptyText(this.filter()),
+    this.list.all().length ? 'No results match your search.' : emptyText(this.filter()),
   );
   protected readonly isFiltered = computed(() => this.heading() !== headerLabel(this.filterOf({})));
 

@@ -26,7 +26,7 @@ import { fileFields, readImportFile } from './import-file';
         (ionInput)="symbolicName.set($event.detail.value ?? '')"
       />
       <app-file-field
-        label="File of assignments"
+        label="Assignment file"
         accept=".csv,.xlsx"
         takesOne
         [files]="files()"

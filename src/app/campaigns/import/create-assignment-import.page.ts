@@ -236,7 +236,7 @@ export class CreateAssignmentImportPage {
   private async confirmReplace() {
     const answer = await this.utility.ask({
       type: 'warning',
-      message: `These columns replace the former mapping of "${this.uploaded()?.assignmentImport.symbolicName}", which can't be shown here. Save them?`,
+      message: `Save these columns? They'll replace the current mapping for "${this.uploaded()?.assignmentImport.symbolicName}", which can't be shown here.`,
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Save' }],
     });
     return answer === 'Save';

@@ -150,7 +150,7 @@ export class FeedbackAlertModal {
   }
 
   protected async copy(password: string) {
-    this.copyLabel.set((await copyToClipboard(password)) ? 'Copied' : 'Could not be copied');
+    this.copyLabel.set((await copyToClipboard(password)) ? 'Copied' : "Couldn't copy");
   }
 
   /**

@@ -4,7 +4,7 @@ import { isCodeMissing, isOutdated } from '../http/missing-code';
 import { AppMessages } from '../constants/app-messages';
 import type { UtilityService } from './utility.service';
 
-const CONNECTION_WAS_LOST = 'The connection was lost for a while. Reload the page to open this.';
+const CONNECTION_WAS_LOST = 'Your connection was interrupted. Reload the page to continue.';
 
 const displayedMessages = new Set<string>();
 

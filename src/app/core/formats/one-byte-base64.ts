@@ -1,5 +1,5 @@
 /** Message for users whose password can't be sent. */
-export const NOT_ONE_BYTE = 'This password has a character that the server cannot read.';
+export const NOT_ONE_BYTE = 'This password has an unsupported character, such as € or an emoji.';
 
 /**
  * Returns whether all characters fit into one byte. The servers expect one byte per character, and

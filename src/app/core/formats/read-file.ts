@@ -8,7 +8,7 @@ const ZIP_SIGNATURE = [0x50, 0x4b, 3, 4];
 export const FILE_UNREAD = 'The file could not be read. Please choose it again.';
 
 const NOT_UTF8 =
-  'Some letters of this file would be lost. Please save it as "CSV UTF-8", as Excel calls it, and choose that one.';
+  "Some characters in this file can't be read. In Excel, save it as CSV UTF-8, then choose the new file.";
 
 interface Contents {
   bytes: ArrayBuffer;
@@ -97,9 +97,7 @@ export async function readRows(file: Blob) {
   });
   const start = new Uint8Array(bytes, 0, Math.min(bytes.byteLength, ZIP_SIGNATURE.length));
   if (ZIP_SIGNATURE.every((byte, at) => byte === start[at])) {
-    throw new Refusal(
-      'This file is a workbook. Please save it as a CSV file ("CSV UTF-8" in Excel) and choose that one.',
-    );
+    throw new Refusal('This file is a workbook. Save it as CSV UTF-8, then choose the new file.');
   }
   const text = decodeText(bytes, encodingOf(start));
   const yieldIfDue = createYieldTimer();

@@ -169,8 +169,8 @@ export class PushService {
     if (decision === 'deny' || !request || !this.drafts.hasDraft(decisionOn(request)))
       return this.decisions.decide(message, decision, comment);
     const question =
-      'You have chosen dates for this request. Do you want to approve it on its page now?';
-    return this.offerToOpenRequest('Nothing was sent yet', question, request);
+      'To keep the dates you chose, approve this request on its own page. Open it now?';
+    return this.offerToOpenRequest('Not approved yet', question, request);
   }
 
   registerPushNotificationActionPerformedListener(loggedIn: boolean) {

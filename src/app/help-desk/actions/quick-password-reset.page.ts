@@ -139,7 +139,7 @@ export class QuickPasswordResetPage {
     // Hide the message that another password was copied. If copying fails now, the agent would
     // otherwise trust that message, and paste the other password.
     this.dismissToast();
-    this.page.error.set(isCopied ? '' : 'The password could not be copied.');
+    this.page.error.set(isCopied ? '' : "Couldn't copy the password. Try again.");
     if (!isCopied) return;
     if (isAllowed) this.choose(value);
     const buttons = [{ text: 'Dismiss', role: 'cancel' }];

@@ -44,7 +44,10 @@ it.each([
   ],
   [{ returnCode: -9 }, 'Unknown error occurred. (200)'],
   [{ returnCode: 0 }, undefined],
-  [{ returnCode: 0, connectorResults: systems(7, 7) }, 'No system took the new password.'],
+  [
+    { returnCode: 0, connectorResults: systems(7, 7) },
+    'No system accepted the new password. Choose a different one.',
+  ],
 ])('returns the error message for %j: %s', (reply, text) => {
   expect(resetErrorText(reply)).toBe(text);
 });

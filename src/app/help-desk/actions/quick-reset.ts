@@ -59,7 +59,9 @@ export function resetErrorText(reply: HelpDeskReply) {
   const results = reply.connectorResults ?? [];
   if (outcome.kind === 'filed' || results.some(isAccepted)) return undefined;
   if (outcome.kind === 'done')
-    return results.length ? 'No system took the new password.' : undefined;
+    return results.length
+      ? 'No system accepted the new password. Choose a different one.'
+      : undefined;
   return outcome.text.replaceAll('- ', '<br/>- ');
 }
 

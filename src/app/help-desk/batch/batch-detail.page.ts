@@ -96,7 +96,7 @@ export class BatchDetailPage {
       this.list.all().filter(createDuplicateCheck(accountOf)).map(accountOf),
     );
     return duplicateAccounts.size
-      ? `More than once in this job: ${firstFew([...duplicateAccounts])}. The last password counts.`
+      ? `Listed more than once: ${firstFew([...duplicateAccounts])}. Only the last password for each user will be used.`
       : '';
   });
   protected readonly empty = computed(() =>
@@ -186,7 +186,7 @@ export class BatchDetailPage {
     // The response only means that the server has queued the job. The result isn't known yet.
     this.jobStatus.update((job) => ({ ...job, executionstatus: ExecutionState.QUEUED }));
     const message =
-      'Just in time. The Batch Password Reset job has started. Systems may refuse some of the new passwords.';
+      'Just in time. The batch password reset has started. Some systems may reject the new passwords.';
     await this.sending.showOutcome(message, { hasConfetti: false });
     await this.sending.navigateIfStillOnPage(JOB_LIST);
   }
@@ -199,7 +199,7 @@ export class BatchDetailPage {
           // agent has seen on this page.
           if (joinedIds(users) === joinedIds(this.list.all())) return call;
           this.list.reload();
-          throw new Refusal('The users of this job have changed. Look at them, and try again.');
+          throw new Refusal('The users in this job have changed. Review them and try again.');
         }),
         map(requireSuccess),
       ),

@@ -32,7 +32,10 @@ const executionStatusLabel: Labels = {
   [ExecutionState.QUEUED]: { label: 'In execution queue', color: 'warning' },
   [ExecutionState.IS_EXECUTING]: { label: 'Execution processing', color: 'warning' },
   // The server doesn't report which of the new passwords the systems refused.
-  [ExecutionState.EXECUTED]: { label: 'Executed. Some may be refused', color: 'primary' },
+  [ExecutionState.EXECUTED]: {
+    label: 'Finished. Some passwords may have failed',
+    color: 'primary',
+  },
 };
 
 /**

@@ -91,12 +91,12 @@ export class CreateBatchPage {
     if (result === 'accepted') await this.sending.navigateIfStillOnPage(JOB_LIST);
     if (result === 'partly') {
       this.uploadWarning.set(
-        'The users that were accepted are in the job. Correct the lines that were left out, and choose a file with only those.',
+        'The accepted users were added. Fix the skipped lines, then upload a file with only those lines.',
       );
     }
     if (result === 'unknown') {
       this.uploadWarning.set(
-        'The upload was not confirmed. Before you try again, open the job to see whether it has the users.',
+        "We couldn't confirm the upload. Before you try again, open the job and check for the users.",
       );
     }
   }

@@ -34,8 +34,8 @@ export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
   // Show the heading of the password column, so that the agent notices if they uploaded the wrong
   // file. Its third column could contain dates, for example.
   const column = passwordColumn
-    ? `The passwords are those of the column “${passwordColumn}”.`
-    : 'The passwords are those of the third column, which has no heading.';
+    ? `Passwords were taken from the “${passwordColumn}” column.`
+    : 'Passwords were taken from the third column, which has no heading.';
   const repeated = duplicateUsersText(file);
   const result = rejectedTexts.length ? ('partly' as const) : ('accepted' as const);
   return {
@@ -46,7 +46,9 @@ export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
     message: [
       added,
       ...(acceptedCount ? [column, repeated] : []),
-      ...(isEmpty ? ['The file has nothing below its first line.'] : rejectedTexts),
+      ...(isEmpty
+        ? ['The file has no users below its heading row. Add them and try again.']
+        : rejectedTexts),
     ]
       .filter(Boolean)
       .join('\n\n'),

@@ -40,7 +40,7 @@ const entriesWithoutSession: unknown[] = [
   MenuId.HELPDESK_VIEW_MAPPED_IDS,
 ];
 
-const NO_DOMAIN = 'Nobody can be looked up as long as the domains are not known.';
+const NO_DOMAIN = "You can't look up users until the domain list has loaded.";
 
 /**
  * Lets the help-desk agent select the user who is calling. Every help-desk menu entry starts with

@@ -27,7 +27,7 @@ const successMessages = {
 type Action = keyof typeof successMessages;
 
 const idOf = ({ connectorId }: AccountRecord) => connectorId;
-const UNNAMED_SYSTEM_MESSAGE = 'One of the chosen systems has no name. Please unmark it to go on.';
+const UNNAMED_SYSTEM_MESSAGE = 'One of the selected systems has no name. Deselect it to continue.';
 
 /**
  * Page for selecting the systems that an action applies to. It is the last page when enabling,

@@ -158,7 +158,7 @@ export class BatchChangeAccountExpirationPage {
     if (!neverExpiring.length) return true;
     const answer = await this.utility.ask({
       type: 'warning',
-      message: `These accounts will never end: ${firstFew(neverExpiring.map(accountOf))}`,
+      message: `These accounts will never expire: ${firstFew(neverExpiring.map(accountOf))}`,
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Continue' }],
     });
     return answer === 'Continue';

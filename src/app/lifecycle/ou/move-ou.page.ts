@@ -31,7 +31,7 @@ import { ouSearch } from './ou-search';
         <dl>
           <dt>Current OU:</dt>
           <dd [class.soft]="currentOU.failure()">
-            {{ currentOU.failure() ? 'Could not be loaded' : currentOU.value()?.canonicalName }}
+            {{ currentOU.failure() ? "Couldn't load" : currentOU.value()?.canonicalName }}
           </dd>
         </dl>
         <ion-input

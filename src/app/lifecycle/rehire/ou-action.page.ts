@@ -170,7 +170,7 @@ export class OuActionPage {
 
 function toOuOption({ value, failure }: PageResource<OuRecord>, canBeDisabled: boolean) {
   const ou = value();
-  if (!ou) return { text: failure() && 'Could not be loaded', isBarred: canBeDisabled };
+  if (!ou) return { text: failure() && "Couldn't load", isBarred: canBeDisabled };
   return canBeDisabled && ou.isEnabled === false
     ? { text: 'None', isBarred: true }
     : { ou, text: ou.canonicalName, isBarred: false };

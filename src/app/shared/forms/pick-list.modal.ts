@@ -82,7 +82,7 @@ export interface Option<Value> {
           </app-long-list>
         </ion-list>
       } @else {
-        <div class="state"><p>Nothing fits your search.</p></div>
+        <div class="state"><p>No results match your search.</p></div>
       }
     </ion-content>
   `,

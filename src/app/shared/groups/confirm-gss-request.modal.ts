@@ -144,7 +144,9 @@ export class ConfirmGssRequestModal {
     return this.confirming.run(async () => {
       const sent = () => ({ ...this.data(), name: this.data().name?.trim() });
       if (this.isRename() && sent().name === this.selectedGroups()[0]?.name) {
-        return this.utility.displayErrorAlert('The group has this name already.');
+        return this.utility.displayErrorAlert(
+          'The group already has this name. Enter a different one.',
+        );
       }
       if (this.isExpiration()) {
         const { expirationDate } = this.data();

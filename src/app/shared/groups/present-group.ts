@@ -39,7 +39,7 @@ export function loadCurrentGroup(
     throwIfEmpty(() => {
       gss.updateGroups = true;
       return new Refusal(
-        `There is no group called ${name} any more, so nothing was saved. Please choose it again in the list.`,
+        `We can't find the group ${name}, so nothing was saved. Check the group list.`,
       );
     }),
   );

@@ -22,7 +22,7 @@ import { isVerificationExpired, PasswordProofService } from './password-proof.se
 import { PasswordStepsComponent } from './password-steps.component';
 
 const UNCONFIRMED_NOTE =
-  'The password of the try before, to which no answer came, may be in force.';
+  'Your last attempt may have worked. Check whether that password works before you choose another.';
 
 /**
  * Page for changing a password according to the company's password policy. The route provides

@@ -105,7 +105,7 @@ it.each([
   ['Enter the new password.', ' ', 'x'],
   ['Enter the confirm password.', 'x', ' '],
   ['The confirm password must match the new password.', 'x ', 'x'],
-  ['This password has a character that the server cannot read.', '5€', '5€'],
+  ['This password has an unsupported character, such as € or an emoji.', '5€', '5€'],
   ['', 'x ', 'x '],
 ])(
   'shows "%s" for the password "%s" and the confirmation "%s"',

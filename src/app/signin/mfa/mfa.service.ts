@@ -191,7 +191,9 @@ export class MfaService {
   private showDevices(reply: MfaStepReply): MfaDecision | undefined {
     this.getDuoDeviceList(reply);
     if (!this.duoDevices().length && this.steps.kind !== 'duo push') {
-      return this.awaitFirstReplyAgain('No device is enrolled for this method.');
+      return this.awaitFirstReplyAgain(
+        'No device is set up for this method. Choose another method.',
+      );
     }
     return this.steps.kind === 'duo choice' ? undefined : 'getDuo';
   }

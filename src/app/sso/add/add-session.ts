@@ -86,7 +86,7 @@ export class AddSession {
         const skippedNames = installedApps
           .slice(installedApps.indexOf(entry))
           .map(({ Name }) => Name);
-        const message = `Not added again, as they need names of their own: ${firstFew(skippedNames)}.`;
+        const message = `You already have these. To add them again, give them new names: ${firstFew(skippedNames)}.`;
         void this.utility.displayErrorAlert(message, undefined, true);
         break;
       }

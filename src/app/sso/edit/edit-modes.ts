@@ -26,8 +26,9 @@ export const SsoEditMessages = {
   UpdateTags: 'Application Tags are updated successfully.',
 };
 
-export const NOTHING_TO_REMOVE = 'Choose an application that you have added yourself.';
-export const APP_NOT_FOUND = 'This application is not among yours any more.';
+export const NOTHING_TO_REMOVE =
+  'You can remove only applications you added yourself. Choose one of those.';
+export const APP_NOT_FOUND = 'You no longer have this application.';
 
 /** Modes in which the "Done" button saves changes. */
 export type SendingMode = EditMode & keyof typeof SsoEditMessages;

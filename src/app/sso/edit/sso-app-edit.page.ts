@@ -178,7 +178,7 @@ export class SsoAppEditPage {
     const saves = apps.map((app) => this.accounts.createSave(app));
     const answer = await this.utility.ask({
       type: 'warning',
-      message: `Do you want to save what you have typed for ${appNames(apps)}?`,
+      message: `Save your changes to ${appNames(apps)}?`,
       buttons: [{ text: "Don't Save", role: 'cancel' }, { text: 'Save' }],
       isForAnyPage: !this.isOnScreen(),
     });

@@ -166,7 +166,7 @@ export class AppLauncher {
       later?.close();
       this.extension.launch(toExtensionRecord(record, address, app.AccessKey));
       if (!this.extension.isInstalled())
-        throw new LaunchNotPossible('This application needs the browser extension.');
+        throw new LaunchNotPossible('To open this application, install the browser extension.');
     } else if (this.isPhone) {
       if (!this.inAppLaunch.open(address, app, record)) throw new Error('No window came.');
     } else if (!(later ? later.show(address) : this.windows.open(address))) {

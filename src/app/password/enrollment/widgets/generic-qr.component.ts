@@ -16,7 +16,9 @@ const FAILED = 'Security code validation failed.';
       <p class="success">
         You are already enrolled with {{ enrollmentItem().title }}
         @if (qrCodeData()) {
-          <span class="new-phone">A new phone needs the code that it shows after the scan.</span>
+          <span class="new-phone"
+            >To use a new phone, scan the code with it and enter the security code it shows.</span
+          >
         }
       </p>
     }

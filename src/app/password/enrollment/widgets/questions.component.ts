@@ -142,7 +142,9 @@ export class QuestionsComponent extends EnrollmentWidget {
     }
     if (!enteredAnswers.length) return this.completeStep();
     if (!enteredAnswers.every(({ answer }) => isOneByte(answer))) {
-      return this.alert('An answer has a character that the server cannot read.');
+      return this.alert(
+        'One of your answers has an unsupported character, such as € or an emoji. Remove it and try again.',
+      );
     }
     const answers: Answers = {};
     for (const { id, question, answer } of enteredAnswers) {

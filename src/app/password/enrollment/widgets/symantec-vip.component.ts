@@ -24,7 +24,7 @@ const credentialTypes: { id: MfaProviderId; text: string }[] = [
   template: `
     @if (state() === 'init') {
       <p>{{ isSoftware() ? labels().firstLabel : labels().secondLabel }}</p>
-      <div class="options" role="radiogroup" aria-label="Kind of credential">
+      <div class="options" role="radiogroup" aria-label="Credential type">
         @for (choice of offeredTypes(); track choice.id) {
           <label class="option full">
             <input

@@ -102,8 +102,8 @@ export class DecisionForms {
     if (!answer || !isDecided) return answer;
     const message =
       rows.length > 1
-        ? 'Some of these have been decided meanwhile. Nothing was sent: please decide on the others again.'
-        : 'This has been decided meanwhile.';
+        ? 'Some of these already have a decision, so nothing was sent. Review the rest and try again.'
+        : "A decision was already made, so yours wasn't sent.";
     await this.utility.ask({ type: 'warning', message });
     return undefined;
   }
