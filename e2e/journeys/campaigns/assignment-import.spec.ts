@@ -105,7 +105,7 @@ test(
     await page.getByRole('button', { name: 'August' }).click();
     await expect(userId).toHaveValue('{Login}');
     await button('Save').click();
-    await answerDialog("They'll replace the current mapping for "August"', 'Cancel');
+    await answerDialog('Save these columns?', 'Cancel');
 
     const mappings = await sentRequests<AssignmentImportColumnMapping>(
       '/AssignmentImportColumnMapping',
