@@ -106,8 +106,8 @@ export class GroupChanges {
     const { name, expirationDateTime } = group;
     const asAdmin = await this.workflow.choose(`${text}: ${titleOf(group)}`);
     if (asAdmin === undefined) return undefined;
-    // So far, only administrators have been asked a question. Other users who have left the page
-    // haven't confirmed anything, so cancel the change.
+    // If a user who isn't an administrator has left the page, cancel the change. They haven't been
+    // asked any question yet, so they haven't confirmed the change.
     if (!asAdmin && !this.work.isStillOnPage()) return undefined;
     const start = { asAdmin, justification: '' };
     if (asAdmin && type === GroupEventType.DELETE_GROUP) {

@@ -65,11 +65,9 @@ export class ConfirmActionModal {
   readonly request = input<FulfilmentRequest>();
   readonly isMultiple = input(false);
   readonly form = input(emptyForm());
-  /**
-   * Functions that return which input a work item needs, and its stored notes. They return
-   * undefined while the data is loading.
-   */
+  /** Returns which input the work item needs, or undefined while this is loading. */
   readonly grantorRecipientOptions = input<() => GrantorOptions | undefined>();
+  /** Returns the stored notes of the work item, or undefined while they are loading. */
   readonly notes = input<() => string | undefined>();
 
   protected readonly isNewGroup = computed(

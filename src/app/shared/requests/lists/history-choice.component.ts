@@ -24,8 +24,8 @@ export interface HistoryChoice {
 }
 
 /**
- * Converts the selection to the result of the dialogs in which users make it. The page with past
- * requests receives the same values as query parameters.
+ * Returns the selection in the format that the dialogs with these fields return. The page with past
+ * requests accepts the same values as query parameters.
  */
 export function historyOf({ statusType, userType, user }: HistoryChoice, me: PersonId) {
   const { domain, userId } = user ?? me;

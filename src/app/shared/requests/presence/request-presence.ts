@@ -81,8 +81,8 @@ export class RequestPresence {
 }
 
 /**
- * Returns a function that looks up the other viewers of a request, in the format of the input
- * `views` of a list row. Call `viewersOfRows` while the page is being constructed.
+ * Returns a function that looks up the other viewers of a request. It returns them in the format of
+ * the input `views` of `RequestRow`. Call `viewersOfRows` while the page is being constructed.
  */
 export function viewersOfRows() {
   const auth = inject(AuthService);
