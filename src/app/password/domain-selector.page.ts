@@ -139,7 +139,9 @@ export class DomainSelectorPage {
     );
   }
 
-  /** Leaves the page if the user's identity verification is missing or has expired. */
+  /**
+   * Checks whether the user's identity verification is still valid. If it isn't, leaves the page.
+   */
   private getForceAllConnectors() {
     return this.accounts.checkVerification().subscribe({
       error: (error) =>

@@ -8,7 +8,7 @@ import type { LoginUserForm } from './login-user-form';
 /** A sign-in that was refused or has failed, with the message for the user. */
 export interface SignInFailure {
   message: string;
-  /** Whether the user is unknown, so that they can register. */
+  /** Whether the server doesn't know the user. The registration page then opens. */
   isUnknown?: boolean;
   /**
    * Whether the server has checked the credentials. If so, another attempt with the same

@@ -25,7 +25,7 @@ export function isEmailAddress(text: string) {
   return /[\w.%+-]{2,}@[a-z\-_.]{2,}\.[a-z]{2,4}$/i.test(text);
 }
 
-/** Lets users whose email address is unknown ask to be contacted. */
+/** Lets users ask to be contacted if the server doesn't know their email address. */
 @Component({
   selector: 'app-register',
   imports: [IonButton, IonContent, IonIcon, IonInput, IonRouterLink, RouterLink],

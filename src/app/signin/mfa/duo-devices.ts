@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 
 export interface DuoDevice {
   name: string;
-  /** Whether Duo sends its requests to this device. */
+  /** Whether the device is selected. Duo sends codes and notifications to the selected device. */
   checked: boolean;
   /** Labels of the buttons for the factors that the device supports. */
   type: string[];

@@ -78,7 +78,7 @@ export const mfaKinds: Partial<Record<MfaProviderId, MfaKind>> = {
   [MfaProviderId.MICROSOFT_OTP]: 'app code',
 };
 
-/** Initial label of the "Continue" button for methods with a different label. */
+/** Initial label of the main button, for methods where it isn't "Continue". */
 export const firstCaptions: Partial<Record<MfaProviderId, string>> = {
   [MfaProviderId.QUILLON_FACE]: 'Send Biometric Challenge',
   [MfaProviderId.QUILLON_VOICE]: 'Send Biometric Challenge',

@@ -51,7 +51,8 @@ export class MfaService {
   /** Whether a code was already sent, possibly before a reload. */
   private wasCodeSent = false;
   /**
-   * Whether the last request contained the user's answer. If so, a successful response confirms it.
+   * Whether the last request continued the method, usually with the user's answer. False if it
+   * started the method or requested a new code.
    */
   private submitting = false;
 

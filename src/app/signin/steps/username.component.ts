@@ -30,7 +30,7 @@ import { focusField } from '../focus-field';
 export class UsernameComponent {
   private readonly storage = inject(StorageService);
   protected readonly isPhone = inject(PhoneShell).isPhone;
-  /** Height that remains below the form, but at least 20rem. */
+  /** Height of the chat. It fills the space below the form, but is at least 20rem high. */
   protected readonly chatHeight = 'max(20rem, calc(100dvh - 336px))';
 
   protected readonly isDrawn = hasResolved(firstPageRendered);

@@ -105,8 +105,8 @@ export class GenericQrComponent extends EnrollmentWidget {
     this.send(this.enrollment.initiateGenericEnrollment(this.authType()), (reply) => {
       if (reply.returnCode !== 0) return this.alert(reply.resultMessage || GENERAL_ERROR);
       this.isEnrolled.set(!!reply.isEnrolled);
-      // With Google and Microsoft, users who are already enrolled can request a new key, for
-      // example for a new phone.
+      // For Google and Microsoft, request a key even if the user is already enrolled, because they
+      // may have a new phone.
       const renewable: MfaProviderId[] = [MfaProviderId.GOOGLE_OTP, MfaProviderId.MICROSOFT_OTP];
       if (!reply.isEnrolled || renewable.includes(this.authType())) this.submit();
     });

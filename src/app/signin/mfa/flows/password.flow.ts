@@ -83,8 +83,8 @@ export abstract class PasswordFlow implements PageFlow {
     // Store the token even if it hasn't changed. The main menu deletes it from storage, but the
     // user may come back from there to finish the verification.
     this.storage.localSet(StorageKeys.PM_MFA_SESSION_ID, this.pm.authSessionToken);
-    // If the list is stored, `methods` continues this session instead of starting a new one. This
-    // is only useful if the user has completed a method, because the session may have expired.
+    // If the list is stored, `methods` later continues this session. Before the user has completed
+    // a method, don't store it: a new session then costs nothing, and this one may have expired.
     if (method === undefined || list?.[method]) return;
     this.pm.authenticationPickList = list;
     this.sessionOwner = this.userKey;
