@@ -52,8 +52,8 @@ export class AnonymousVisit {
   }
 
   /**
-   * The user of this session, as the discovery service identifies them. Undefined if the session
-   * has ended, or if this tab sends its requests with another token.
+   * Identifies the user of this session for `RdsService`. Undefined if the session has ended, or if
+   * this tab sends its requests with another token.
    */
   get person() {
     const token = this.storage.localGet(StorageKeys.ANON_PM_TOKEN, false);

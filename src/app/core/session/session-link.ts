@@ -9,7 +9,7 @@ interface SessionLink {
   refreshToken: string;
   /** Address of the server. If omitted, the stored address is used. */
   baseUrl?: string;
-  /** The user's own main menu, as JSON. */
+  /** IDs of the entries in the user's customized main menu, as JSON. */
   menuItems?: string;
   /** Time at which the link was created, in ms. Only links of this application contain it. */
   time?: string;
@@ -24,8 +24,8 @@ const LIFETIME = 60_000;
 const MAX_HASHES = 1000;
 
 /**
- * Added to the token of a signed-out session before it's hashed, to distinguish it from the token
- * of a used link.
+ * Prefix for hashing the token of a signed-out session. It distinguishes this hash from that of a
+ * used link.
  */
 const SIGNED_OUT = 'signed out ';
 

@@ -134,7 +134,7 @@ export class SessionState {
     return keyOf(this.getDecodedUserData());
   }
 
-  /** Storage key of the user's own main menu. */
+  /** Storage key of the main menu, which each user can customize. */
   get mainMenuKey() {
     return `${this.domainUserId}_mainMenuItems`;
   }

@@ -100,8 +100,8 @@ export class DraftStore {
 
   /**
    * Clears the draft because the user starts the action from scratch. Call this wherever an action
-   * begins: in menus, at buttons such as "Add", "Remove", "Create" and "Edit", and when the user
-   * selects a person.
+   * begins: in menus, at buttons such as "Add", "Remove", "Create" and "Edit", and after selecting
+   * the user to whom an action applies.
    *
    * A page can't detect this itself, because the next step of a flow opens in the same way.
    */
@@ -154,7 +154,8 @@ export class DraftStore {
         const sent = [...unanswered, choices];
         this.change(about, { sentBy: performance.timeOrigin, unanswered: sent, isNew });
         const settle = (answer: unknown) => {
-          // The draft may have been deleted before the response arrived, for example by a logout.
+          // Don't restore a draft that was deleted before the response arrived, for example by a
+          // logout.
           if (answer instanceof NoResponse || !this.find(about)[0]) return;
           this.change(about, { sentBy: undefined, unanswered });
         };

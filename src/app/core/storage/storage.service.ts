@@ -13,8 +13,8 @@ export class StorageService {
   }
 
   /**
-   * Returns undefined if there is no readable value. For strings, set `parse` to false, because
-   * "123" would otherwise become a number.
+   * Returns the stored value, or undefined if there is none or it can't be read. For strings, set
+   * `parse` to false, because "123" would otherwise become a number.
    */
   localGet<Value = string>(key: string, parse?: true): Value | undefined;
   localGet(key: string, parse: false): string | undefined;
@@ -43,8 +43,8 @@ export class StorageService {
   }
 
   /**
-   * Starts a session for all tabs. Values that this tab has stored for itself during the sign-in
-   * are kept.
+   * Starts a session for all tabs. Keeps the values that this tab has stored for itself during the
+   * sign-in.
    */
   beginSession() {
     dropOtherSession();

@@ -90,8 +90,9 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     // Skip events that only follow from a press, such as the `click` after a key press, or the
     // `input` of a checkbox.
     if (!(press instanceof UIEvent) || (press.type === 'click' && !press.detail)) return;
-    // Update the element if a check is pending. Don't update it on an idle page: if a screen reader
-    // has just moved the focus, the focused element would count as new.
+    // Update `targetElement` if a check is pending. Don't do this on an idle page: if a screen
+    // reader has just moved the focus, the focused element would count as new, and the press would
+    // be ignored.
     if (frame || timer) checkTarget();
     const spot = spotOf(press);
     if (isNew() && isOneSpot(spot, lastSpot)) {

@@ -17,8 +17,8 @@ interface LastFocused {
 }
 
 /**
- * Manages the focus for users of keyboards and screen readers. Otherwise, they would have to start
- * from the top of the window again.
+ * Manages the focus for users of keyboards and screen readers. If the focused element disappears,
+ * browsers reset the focus, and these users would have to start from the top of the window again.
  *
  * When a page opens, its title gets the focus. When the focused control disappears, the nearest
  * control gets it. The listeners are removed when `ended` aborts.
@@ -37,8 +37,8 @@ export function manageFocus(ended: AbortSignal) {
 
   function enter({ target }: Event) {
     const entered = target as Element;
-    // Ignore the layout around the pages, and dialogs. They also fire this event, but dialogs are
-    // still hidden at that time.
+    // Ignore dialogs and the layout around the pages, which also fire this event. Dialogs can't be
+    // focused yet, because they are still hidden.
     if (entered.closest(OVERLAYS) || entered.matches('app-split-layout')) return;
     page = entered;
     if (page.contains(document.activeElement)) return;
@@ -126,7 +126,8 @@ function focusTitle(container: Element) {
  * above if the buttons below a long record have disappeared.
  */
 function focusNearestControl(removed: HTMLElement, position: Range, container: Element) {
-  // Focusing a text field would open the keyboard of a phone.
+  // On devices without a physical keyboard, focusing a text field would open the on-screen
+  // keyboard.
   const unwanted = hasKeyboard() ? ':disabled' : 'input, textarea';
   const isSameKind = (other: Element) =>
     other.tagName === removed.tagName && other.classList[0] === removed.classList[0];

@@ -27,7 +27,8 @@ const isSame = (one: number[], other: number[]) => String(one) === String(other)
 
 /**
  * The row at the top edge of the visible area. It keeps its position on screen when other rows
- * change. If the list begins below that edge, `id` is undefined.
+ * change. `above` is the height of its hidden part above that edge. If the list begins below the
+ * edge, `id` is undefined.
  */
 interface Anchor {
   id?: unknown;
@@ -225,8 +226,8 @@ export class LongListComponent<Row> {
     const scroller = this.element.closest<HTMLElement>('.list-area') ?? page;
     if (!scroller || this.destroyRef.destroyed) return;
     this.scroller = scroller;
-    // `keepScrollPosition` keeps the rows in their position. The browser's scroll anchoring would
-    // instead keep the elements below the rows in position.
+    // Turn off the browser's scroll anchoring, because it would keep the elements below the rows in
+    // position. `keepScrollPosition` does this for the visible rows instead.
     scroller.style.overflowAnchor = 'none';
     const follow = () => this.updateAnchor();
     const observer = new ResizeObserver(follow);

@@ -87,8 +87,8 @@ export class SearchFieldComponent {
   }
 
   /**
-   * Focuses the field, for dialogs that are empty before the first search. Does nothing on devices
-   * with an on-screen keyboard, which would cover the dialog.
+   * Focuses the field. For dialogs that are empty before the first search. Only has an effect on
+   * devices with a physical keyboard, because an on-screen keyboard would cover the dialog.
    */
   focus() {
     if (hasKeyboard()) void this.field().setFocus();

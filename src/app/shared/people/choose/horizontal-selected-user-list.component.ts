@@ -43,7 +43,7 @@ import { nameOf } from '../person-name';
       padding: var(--space-1) var(--space-2);
       scrollbar-width: thin;
     }
-    /* Tiles outside the visible area aren't rendered, so that a large selection doesn't slow down
+    /* Users outside the visible area aren't rendered, so that a large selection doesn't slow down
        the page. */
     [role='listitem'] {
       flex: none;

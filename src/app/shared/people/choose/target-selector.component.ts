@@ -188,8 +188,8 @@ export class TargetSelectorComponent {
   }
 
   /**
-   * Focuses the search field. Call this in the page's `ionViewDidEnter`. Does nothing on devices
-   * with an on-screen keyboard, which would cover the page.
+   * Focuses the search field. Call this in the page's `ionViewDidEnter`. Only has an effect on
+   * devices with a physical keyboard, because an on-screen keyboard would cover the page.
    */
   focus() {
     if (hasKeyboard()) void this.field().setFocus();
