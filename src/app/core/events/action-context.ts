@@ -2,8 +2,8 @@ import type { Router } from '@angular/router';
 import { createPageCheck } from './page-check';
 
 /**
- * Context of an action that the user has started. If the user has left the page when the action
- * ends, the message about its outcome shows the subject as its heading.
+ * Describes an action that the user has started. If the user has left the page when the action
+ * ends, the message about the outcome shows `subject` as its heading.
  */
 export interface ActionContext {
   /**
@@ -15,8 +15,8 @@ export interface ActionContext {
 }
 
 /**
- * Creates the context of an action that several pages share. For all other actions, `pageAction`
- * creates the context.
+ * Creates the context of an action that several pages share. Actions of a single page don't need
+ * this function, because `pageAction` creates their context.
  */
 export const createActionContext = (router: Router, subject = ''): ActionContext => ({
   subject,
@@ -24,8 +24,8 @@ export const createActionContext = (router: Router, subject = ''): ActionContext
 });
 
 /**
- * Creates the context of background work that no page shows, such as an export. Its messages always
- * show the subject.
+ * Creates the context of work that runs in the background, such as an export. The work doesn't
+ * belong to a page, so its messages always show the subject.
  */
 export const backgroundContext = (subject: string): ActionContext => ({
   subject,

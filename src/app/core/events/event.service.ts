@@ -32,8 +32,8 @@ export class EventService {
   }
 
   /**
-   * Makes the current page go back. The event is cleared at once, because a page that subscribes
-   * later would also receive it.
+   * Makes the current page go back. Clears the event at once, because the next page would otherwise
+   * receive it and go back, too.
    */
   backPage() {
     this.sessionUpdate.next(SessionEvent.BackPage);

@@ -5,7 +5,8 @@ const interactionEvents = ['pointermove', 'pointerdown', 'keydown', 'wheel'] as 
 
 /**
  * Resolves when the user starts to use the page, or six seconds after the application has started.
- * Code that is fetched earlier would slow down the page on a slow phone.
+ * Await this promise before you fetch code that isn't needed yet, because fetching slows down the
+ * page on a slow phone.
  */
 export const firstInteraction = loadOnce(
   () =>

@@ -1,6 +1,9 @@
 import { loadOnce } from './load-once';
 
-/** In ms. Ends the wait if no page is ever displayed, as in a test of a single component. */
+/**
+ * Time in ms after which the promise resolves even if no page is displayed, as in a test of a
+ * single component.
+ */
 const MAX_WAIT = 3000;
 
 /**
@@ -10,7 +13,7 @@ const MAX_WAIT = 3000;
 export const firstPageRendered = loadOnce(
   () =>
     new Promise<void>((resolve) => {
-      // The page is on the screen when the second frame begins.
+      // Wait for two frames. The browser draws the page in the first one.
       const resolveAfterPaint = () =>
         requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(resolve)));
       document.addEventListener('ionViewDidEnter', resolveAfterPaint, {

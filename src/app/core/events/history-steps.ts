@@ -23,8 +23,9 @@ export const historyPosition = () => Number(entry().steps) || 0;
 interface Layer {
   close: () => unknown;
   /**
-   * History position of the page, if the layer is one of its later steps. While the next page
-   * loads, the old page is still visible, but Back must no longer change its step.
+   * If the layer is a later step of a page, the history position of this page. When the next page
+   * starts to load, the history position changes, but the old page is still visible. Back must then
+   * no longer change its step.
    */
   steps?: number;
 }
@@ -69,8 +70,8 @@ export class HistorySteps extends PathLocationStrategy {
   private isClosing = false;
 
   override pushState(state: object | null, title: string, url: string, query: string) {
-    // If a navigation starts on a landing entry, the browser drops the entry above. The landing
-    // entry then becomes the page's own entry.
+    // The browser's history may be on a landing entry when the user opens another page. The browser
+    // then removes the page's own entry above, and the landing entry takes its place.
     if (entry().isLanding) history.replaceState({ ...entry(), isLanding: false }, '');
     this.steps = historyPosition() + 1;
     const marks = { steps: this.steps, since: Date.now(), isLanding: false, hasLanding: false };
@@ -101,8 +102,8 @@ export class HistorySteps extends PathLocationStrategy {
   }
 
   /**
-   * Returns whether the history step led to another page. Steps between a page and its landing
-   * entry don't count.
+   * Returns whether Back or Forward has led to another page, and not just from a page to its own
+   * landing entry or back.
    */
   private isArrival() {
     const { isLanding } = entry();
@@ -130,7 +131,7 @@ export class HistorySteps extends PathLocationStrategy {
 /** Returns whether the browser's Back leads to another page of this application. */
 export const canGoBack = () => historyPosition() > 0;
 
-/** Returns to the previous page, even if a dialog is open. */
+/** Goes back to the previous page, even if a dialog is open. */
 export const goBack = () => history.go(entry().hasLanding ? -2 : -1);
 
 /**
@@ -152,12 +153,12 @@ export function wasOpenedBefore(time: number, router: Router) {
   return !isNew && (entry().since ?? time) < time;
 }
 
-/** In ms. Going back within the application takes much less time. */
+/** Time in ms to wait for the previous page at most. It usually opens much faster. */
 const MAX_STEP_DURATION = 2000;
 
 /**
- * Returns to an earlier page, which had the history position `steps`. If it's the previous page,
- * the browser's Back restores its state. Otherwise, the page is opened again by its address.
+ * Goes back to `page`, whose history position is `steps`. If it's the previous page, uses the
+ * browser's Back, which restores the state of the page. Otherwise, opens the page by its address.
  */
 export async function goBackTo(router: Router, { page, steps }: { page: string; steps: number }) {
   if (historyPosition() === steps + 1) {

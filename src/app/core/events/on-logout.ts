@@ -5,7 +5,7 @@ import { EventService, SessionEvent } from './event.service';
 
 /**
  * Calls `forget` when the user signs out, so that a service can delete the user's data. If the
- * server has ended the session, the data stays until another user uses the tab.
+ * session expires, the data stays until another user uses the tab.
  *
  * Must be called in an injection context.
  */
@@ -15,7 +15,10 @@ export function onLogout(forget: () => void) {
     .subscribe(forget);
 }
 
-/** Returns the future session events of the given kinds. Must be called in an injection context. */
+/**
+ * Emits session events of the given kinds. Skips the event that was emitted before the
+ * subscription. Must be called in an injection context.
+ */
 export function sessionEvents(...kinds: SessionEvent[]) {
   return inject(EventService).sessionUpdate.pipe(
     skip(1),

@@ -62,8 +62,8 @@ function onPageEvent(type: string, follow: () => void) {
 }
 
 /**
- * Restarts the current page as if the user had left and reopened it. The router doesn't navigate to
- * an address that is already open.
+ * Restarts the current page as if the user had left and reopened it. The router can't do this,
+ * because it doesn't navigate to an address that is already open.
  */
 export function reopenPage() {
   const pages = 'app-split-layout ion-router-outlet > .ion-page:not(.ion-page-hidden)';
@@ -82,9 +82,11 @@ export const PAGE_RESUMED = 'pageResumed';
 export const onResumed = (reload: () => void) => onPageEvent(PAGE_RESUMED, reload);
 
 /**
- * Prevents outdated responses from opening a page. Call the returned function when the user presses
- * a row. That call returns a check, which is false once the user has pressed another row or left
- * the page.
+ * Use this if a page opens only after a response has arrived. In the meantime, the user may press
+ * another row or leave the page. The response must then be ignored.
+ *
+ * Call the returned function when the user presses a row. It returns a second function. Call that
+ * one when the response has arrived, and open the page only if it returns true.
  *
  * Must be called in an injection context of the page component.
  */
@@ -119,9 +121,11 @@ export function onLeave(forget: () => void) {
 }
 
 /**
- * Defines what the header's back button does on this page: an action, or the address to open. While
- * `isLaterStep` returns true, the browser's Back does the same. Otherwise, it would leave the page
- * and the user's input would be lost.
+ * Defines what the header's back button does on this page: an action, or the address to open.
+ *
+ * If the page has several steps, pass `isLaterStep`. While it returns true, the browser's Back does
+ * the same as the back button. Otherwise, the browser would leave the page, and the user's input
+ * would be lost.
  *
  * Must be called in an injection context of the page component.
  */
@@ -131,14 +135,15 @@ export function onBackButton(back: string | (() => void), isLaterStep?: () => bo
   const step = typeof back === 'string' ? () => void router.navigateByUrl(back) : back;
   if (isLaterStep) {
     const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
-    // Use `computed`, so that the effect runs only when this value changes. Otherwise, each step
-    // would move the page above an open message, and Back would close the step instead of the
-    // message.
+    // Use `computed`, so that the effect doesn't run again when the user goes from one later step
+    // to the next. It would put the page above an open message. Back would then change the step
+    // instead of closing the message.
     const hasLaterStep = computed(isLaterStep);
     const updateLayer = () =>
       hasLaterStep() ? addLayer(page, step, historyPosition()) : removeLayer(page);
     effect(updateLayer);
-    // The page's position in the history may have changed.
+    // Update the layer when the user returns to the page, because the page's position in the
+    // history may have changed.
     onScreenChange((isOnScreen) => isOnScreen && updateLayer());
     inject(DestroyRef).onDestroy(() => removeLayer(page));
   }

@@ -5,10 +5,10 @@ export const pathWithoutQuery = (url: string) => url.split(/[?#]/)[0];
 
 /**
  * Returns a function that checks whether the user has stayed on the current page since this call.
- * Use it before a late response opens another page.
+ * When a late response arrives, call it before you open another page.
  *
- * A user who has left and returned may now be working on another record, so they still count as
- * having left.
+ * If the user has left the page and returned, the function returns false, because the user may now
+ * be working on another record.
  */
 export function createPageCheck(router: Router) {
   const page = pathWithoutQuery(router.url);

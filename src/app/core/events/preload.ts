@@ -22,21 +22,22 @@ async function loadQueue() {
   await firstInteraction();
   while (queue.length) {
     await new Promise<void>((resolve) => whenIdle(resolve, 100));
-    // Some browsers remember code that they failed to fetch, and wouldn't try again when the user
-    // needs it.
+    // Wait for the network. If a file can't be fetched, some browsers remember this, and don't try
+    // again when the user needs the file.
     if (!navigator.onLine) {
       await new Promise((resolve) => addEventListener('online', resolve, { once: true }));
     }
-    // If the load fails, the user sees a message only when they open the dialog.
+    // Ignore errors here. The user sees a message only if the code is still missing when they open
+    // the dialog.
     await queue.shift()!().catch(() => undefined);
   }
   isRunning = false;
 }
 
 /**
- * Creates the `loadComponent` of a route for modules that bundle all their pages in one file. The
- * function is defined here because this file is part of the first load, so that no route table has
- * to wait for another file.
+ * Creates the `loadComponent` of a route, for modules that bundle all their pages in one file. This
+ * function is defined here because this file is part of the first load. Route tables then don't
+ * have to wait for another file.
  */
 export function lazyPages<Pages>(load: () => Promise<Pages>) {
   return (choose: (pages: Pages) => Type<unknown>) => ({

@@ -5,6 +5,10 @@ import { whileOnScreen } from './on-screen';
 
 /** Identifies a record in all lists. IDs are unique only within a kind. */
 export interface RecordKey {
+  /**
+   * "assignment" is a legacy access review. "review" is an assignment on the access-governance
+   * server.
+   */
   kind: 'request' | 'workItem' | 'assignment' | 'review' | 'group';
   id: number | string;
 }
@@ -24,8 +28,8 @@ export interface RecordChange {
 const MAX_QUEUE_TIME = 600_000;
 
 /**
- * Reports changed records to all pages and tabs. When the response to a change arrives, the user
- * may already have returned to a list that was loaded earlier.
+ * Reports changed records to all pages and tabs. Lists need this, because the response to a change
+ * may arrive when the user has already returned to a list that was loaded earlier.
  */
 @Service()
 export class RecordChanges {
@@ -42,8 +46,8 @@ export class RecordChanges {
   }
 
   /**
-   * Reports a change that got no response. If the device is offline, lists can't be reloaded until
-   * the network is back.
+   * Reports that a change got no response, so that lists are reloaded. If the device is offline,
+   * waits until the network is back.
    */
   reportUnknownOutcome() {
     this.outcomeUnknownUntil = Date.now() + MAX_QUEUE_TIME;
@@ -52,8 +56,8 @@ export class RecordChanges {
   }
 
   /**
-   * Reports that the server has finished queued work. If an earlier change got no response, this
-   * may be that change, so lists are reloaded.
+   * Reports that the server has finished queued work. If an earlier change got no response, it may
+   * be this work, so lists are reloaded.
    */
   reportFinishedWork() {
     if (Date.now() < this.outcomeUnknownUntil) this.outcomeUnknown.next();
@@ -66,8 +70,8 @@ export class RecordChanges {
 }
 
 /**
- * Calls `renew` if the outcome of a change is unknown. Lists reload by themselves, so use this for
- * other views of the changed data. Must be called in an injection context.
+ * Calls `renew` if the outcome of a change is unknown. Use this for views that aren't lists,
+ * because lists reload by themselves. Must be called in an injection context.
  */
 export function onUnknownOutcome(renew: () => unknown) {
   inject(RecordChanges)
@@ -76,7 +80,7 @@ export function onUnknownOutcome(renew: () => unknown) {
 }
 
 /**
- * Returns whether the change removes any of these rows from the lists, so that the user must not
+ * Returns whether the change removes any of these rows from the lists. If so, the user must not
  * decide on them again.
  */
 export function removesAny(change: RecordChange, rows: readonly RecordKey[]) {
@@ -113,8 +117,8 @@ export function wasRemovedFromLists<Row>(
     .pipe(takeUntilDestroyed())
     .subscribe((change) => removesAny(change, displayedRows() ?? []) && removal.set(change));
   if (isStillPending) {
-    // There may be no record yet. When the response arrives, the page may already show another
-    // record.
+    // Remember which record is checked, because the page may show another one when the response
+    // arrives.
     const checkRecord = () => {
       const [present, rows] = [record(), displayedRows()];
       if (!present || !rows) return EMPTY;

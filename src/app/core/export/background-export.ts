@@ -105,7 +105,10 @@ function domainsOf({ reportTableQueryParameters }: ReportDataRequest) {
     .flatMap((filter) => filter?.textValue || []);
 }
 
-/** Returns a copy of the request, because the report viewer continues to use the original. */
+/**
+ * Returns a copy of the request for other pages of the report. The original must not change,
+ * because the report viewer still uses it.
+ */
 function withPages(request: ReportDataRequest, pages: { pageNumber?: number; pageSize?: number }) {
   const reportTableQueryParameters: ReportDataRequest['reportTableQueryParameters'] = {};
   for (const [name, query] of Object.entries(request.reportTableQueryParameters)) {

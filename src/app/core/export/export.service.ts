@@ -76,8 +76,8 @@ export class ExportService {
   ) {
     const signal = this.untilLogout();
     const notice = this.showNoticeIfSlow(signal);
-    // The data to export may have just arrived. Let the browser draw it first, because reading
-    // thousands of records takes a while.
+    // Let the browser draw the page first, because the data may have just arrived. Preparing
+    // thousands of records would block the page for a while.
     await yieldToBrowser();
     try {
       signal.throwIfAborted();
@@ -125,15 +125,15 @@ export class ExportService {
   }
 
   /**
-   * Opens a PDF in a new window. Browsers allow this only for a short time after a tap. After that,
-   * a message asks the user to tap again.
+   * Opens a PDF in a new window. Browsers allow this only for a short time after a tap. If it's too
+   * late, shows a message with a button that opens the PDF.
    */
   async openFile(name: string, pdf: Blob) {
     if (await this.files.open(pdf, `${titleAsFileName(name)}.pdf`)) return;
     await this.generatePdf(name, 'open', pdf);
   }
 
-  /** Shows a message that the file is ready, with a button that delivers the file. */
+  /** Shows a message that the file has been written, with a button that opens or downloads it. */
   async generatePdf(name: string, mode: ExportMode, file: Blob, title = '') {
     const deliver = () =>
       this.getFileContext(name, mode, file).catch((error: unknown) => this.exportFailed(error));

@@ -10,21 +10,21 @@ import { prepareTable } from './report-table';
 import { toWorksheets, type ExportSheet } from './workbook';
 
 /**
- * Messages from the page. The page first sends long lists in several parts. Then it sends the order
- * to write a file, which refers to these lists.
+ * Message from the page. Before a file is written, the page sends the rows of its long lists in
+ * several messages. The last message says which file to write from these lists.
  */
 export type Order =
   | { list: number; rows: unknown[] }
   /**
-   * List 0 contains the pictures of users. List n + 1 contains the body of the table in
-   * `content[tables[n]]`.
+   * Writes a PDF. List 0 contains the pictures of users. List n + 1 contains the body of the table
+   * in `content[tables[n]]`.
    */
   | { pdf: PdfDocument; tables: number[] }
-  /** Each list contains the values of one sheet. */
+  /** Writes a workbook. Each list contains the values of one sheet. */
   | { sheets: ExportSheet[]; arrayMode: boolean }
   /**
-   * A complete report, as received from the server. With `pictures`, the file is a PDF, and
-   * otherwise a workbook.
+   * Writes a complete report, in the form in which the server has sent it. If `pictures` is set,
+   * the file is a PDF. Otherwise, it's a workbook.
    */
   | {
       report: ReportData | ArrayBuffer;

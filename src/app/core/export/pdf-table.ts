@@ -32,7 +32,8 @@ export async function pdfTable<Row>(
   margin: PdfMargin,
 ): Promise<PdfBlock> {
   const titles = columns.map(({ title, alignment }) => headerCell(title, alignment));
-  // Row numbers need the full width of their narrow column.
+  // Omit the horizontal margins of centered columns. They contain row numbers, which need the full
+  // width of their narrow column.
   const centeredMargin: PdfMargin = [0, margin[1], 0, margin[3]];
   const cells = await mapInSteps(rows, (row, at) =>
     columns.map(({ cell, alignment }): PdfContent => {
@@ -52,8 +53,8 @@ export function pictureCell(
   margin: PdfMargin,
 ): PdfBlock {
   const [left, top, , bottom] = name.margin ?? [0, 0, 0, 0];
-  // A column without a set width grows with its longest word, even beyond the cell. A column with a
-  // set width breaks the word instead.
+  // Set a width, so that a long word is broken. Otherwise, the column would become as wide as its
+  // longest word, even wider than the cell.
   const nameBlock: PdfBlock = {
     ...name,
     width: '100%',

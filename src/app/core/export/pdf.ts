@@ -21,8 +21,8 @@ interface HeadingContext {
 }
 
 /**
- * Returns whether a heading is the last element on its page, so that its table would start on the
- * next page.
+ * Returns whether a heading is the last element on its page. In this case, the heading moves to the
+ * next page, where its table starts.
  */
 function isLastOnPage({ headlineLevel }: { headlineLevel?: number }, context: HeadingContext) {
   return !!headlineLevel && !context.getFollowingNodesOnPage().length;

@@ -2,7 +2,7 @@ import { getBase64 } from '../formats/data-url';
 
 /** Size in pixels that is sufficient for a printed picture of a user. */
 const LONGEST_SIDE = 120;
-/** Length in Base64 characters. Pictures that are resized here have about this length. */
+/** Number of Base64 characters. A JPEG with fewer characters is small enough, and isn't resized. */
 const SMALL_JPEG_LENGTH = 10_000;
 /** Start of every JPEG image in Base64. */
 const JPEG = '/9j/';

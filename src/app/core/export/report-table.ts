@@ -12,7 +12,9 @@ import { headerCell, wholeRows } from './pdf-table';
 
 const { DATE, TEXT } = LegacyDataType;
 const CELL_MARGIN: PdfMargin = [12, 24, 12, 24];
-/** Five-digit row numbers need the full width of their narrow column. */
+/**
+ * No horizontal margin, because five-digit row numbers need the full width of their narrow column.
+ */
 const NUMBER_MARGIN: PdfMargin = [0, 24, 0, 24];
 
 const rowNumberColumn: ReportColumn = {
@@ -53,7 +55,8 @@ export function getReportObject({ columns, rowData }: ReportTable, reportName: s
     })),
   );
   const share = 97 / (columns.length - 1);
-  // By default, the PDF library makes a column as wide as its longest word, even beyond the page.
+  // Set all widths. Otherwise, the PDF library makes a column as wide as its longest word, even
+  // wider than the page.
   const widths = getCustomColumns(columns, reportName, share) ?? equalShares(columns, share);
   return {
     table: { widths, ...wholeRows, body: [titles, ...body] },
@@ -62,8 +65,8 @@ export function getReportObject({ columns, rowData }: ReportTable, reportName: s
 }
 
 /**
- * Returns the column widths. Some reports have their own widths for certain numbers of columns. For
- * other numbers of columns, these reports return undefined.
+ * Returns the column widths. The reports in `reportWidths` have widths only for certain numbers of
+ * columns. For other numbers, returns undefined.
  */
 export function getCustomColumns(columns: ReportColumn[], reportName: string, share: number) {
   const own = Object.entries(reportWidths).find(([name]) => reportName.includes(name));

@@ -51,14 +51,16 @@ type Fields = Record<string, unknown>;
 function toCell(value: unknown): Cell {
   if (typeof value === 'boolean' || Number.isFinite(value)) return value as boolean | number;
   const text = toText(value).slice(0, LONGEST_TEXT);
-  // The library uses texts as keys of a plain object, which already has keys such as "constructor".
-  // The added character changes the key, and the library doesn't write the character to the file.
+  // The library stores each text as a key of a plain object. There, a text such as "constructor"
+  // would be mistaken for a built-in property. Add a character to make the key different. The
+  // library doesn't write this character to the file.
   return text in {} ? `${text}\u0001` : text || null;
 }
 
 /**
- * Returns the text of a cell. Records are represented by their name. Users also get their account,
- * because two users may have the same name. For access reviews, the campaign's name is used.
+ * Returns the text of a cell. For a record, this is its name. A user's name is followed by the
+ * account, because two users may have the same name. An access review has no name, so the name of
+ * its campaign is used.
  */
 function toText(value: unknown): string {
   if (value === null || value === undefined) return '';

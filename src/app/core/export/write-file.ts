@@ -32,8 +32,8 @@ export function writeWorkbook(sheets: ExportSheet[], arrayMode: boolean, signal:
 }
 
 /**
- * Writes the first table of a report, and sorts and formats it. With `pictures`, the file is a PDF,
- * and otherwise a workbook.
+ * Sorts and formats the first table of a report, and writes it to a file. If `pictures` is set, the
+ * file is a PDF. Otherwise, it's a workbook.
  */
 export function writeReport(
   report: ReportData | ArrayBuffer,
@@ -52,7 +52,8 @@ async function write(lists: (readonly unknown[])[], order: Order, signal: AbortS
   signal.throwIfAborted();
   const done = new AbortController();
   const worker = new Worker(new URL('./export.worker', import.meta.url), { type: 'module' });
-  // A complete report is transferred to the worker. Copying it would block the page.
+  // Transfer a complete report to the worker instead of copying it, because copying would block the
+  // page.
   const send = (message: Order) =>
     worker.postMessage(
       message,

@@ -12,8 +12,8 @@ export interface AlertOptions {
   header?: string | undefined;
   message: string;
   /**
-   * Password that the user reads out or copies. `shown` is the displayed text, which may describe
-   * the password instead. Only the dialog's own button closes such a dialog.
+   * Password that the user reads out or copies. `shown` is the text on the screen: the password, or
+   * a hint that describes it. The dialog stays open until the user presses its button.
    */
   secret?: { label: string; shown: string; password: string };
   buttons?: AlertButton[];

@@ -2,7 +2,7 @@ import { AnimationController } from '@ionic/angular/animation-controller';
 
 const animations = new AnimationController();
 
-/** Fades a dialog in at its final position. */
+/** Animation that opens a dialog. The dialog fades in without moving. */
 export function fadeDialog(dialog: HTMLElement) {
   const parts = dialog.shadowRoot!;
   const calm = matchMedia('(prefers-reduced-motion: reduce)').matches;

@@ -16,8 +16,8 @@ interface DialogOptions extends Pick<
   'animated' | 'backdropDismiss' | 'cssClass' | 'enterAnimation'
 > {
   /**
-   * Triggers that don't close the dialog. Use "backdrop-click" if users would lose what they have
-   * entered.
+   * Triggers that don't close the dialog. Use "backdrop-click" for dialogs with input fields, so
+   * that a click next to the dialog doesn't discard the input.
    */
   staysOpenOn?: readonly CloseTrigger[];
 }
@@ -43,8 +43,8 @@ export class DialogService {
   /** Set while a dialog is opening. Returns whether the user is still on the dialog's page. */
   private isOpeningOnPage?: () => boolean;
   /**
-   * The last pressed button. `document.activeElement` isn't reliable, because some browsers don't
-   * focus pressed buttons.
+   * The last pressed button, next to which action sheets open. `document.activeElement` isn't
+   * reliable, because some browsers don't focus pressed buttons.
    */
   private pressed?: Element | null;
 
@@ -63,8 +63,8 @@ export class DialogService {
    */
   async open(...dialog: DialogArguments) {
     const shown = await this.show(...dialog);
-    // If the user has left the page, the dialog is already closed. Callers that wait for it to
-    // close would wait forever.
+    // If the user has left the page, the dialog is already closed. Don't return it, because callers
+    // would wait forever for it to close.
     return shown?.isStillOnPage() ? shown.modal : undefined;
   }
 
@@ -97,7 +97,7 @@ export class DialogService {
 
   /**
    * Like `ask`, but returns the result as soon as the dialog begins to close. Use this if a field
-   * shows the selected value.
+   * shows the selected value, so that the field changes at once.
    */
   async askUntilWillDismiss<Answer>(...dialog: DialogArguments) {
     const shown = await this.show(...dialog);
@@ -106,7 +106,7 @@ export class DialogService {
 
   /**
    * Lets the user select one of a few options. The sheet opens next to the pressed button, or at
-   * the bottom on phones. `present` is the current option.
+   * the bottom on phones. `present` is the option that is currently selected.
    */
   async showActionSheet<Option extends { text: string; isDestructive?: boolean }>(
     title: string,
@@ -142,8 +142,8 @@ export class DialogService {
       return { closing };
     });
     const selected = (await sheet?.closing)?.data;
-    // The next dialog will return the focus to the element that has it now. That must not be an
-    // element of the closed sheet.
+    // Return the focus to the page. If another dialog opens next, it will return the focus to the
+    // element that has it now. This must not be an element of the closed sheet.
     if (sheet && opener instanceof HTMLElement) focus(opener);
     return selected;
   }

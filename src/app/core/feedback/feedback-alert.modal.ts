@@ -126,7 +126,7 @@ export class FeedbackAlertModal {
     const options = this.options();
     return 'header' in options ? (options.header ?? this.typeDefaults().header) : '';
   });
-  /** Buttons with a role come first. */
+  /** Buttons with a role, such as "cancel", come first. */
   protected readonly buttons = computed((): AlertButton[] => {
     const { buttons = [], buttonText = 'OK' } = this.options();
     return buttons.length

@@ -4,25 +4,25 @@ import { NavigationEnd, Router } from '@angular/router';
 import { pathWithoutQuery } from '../events/page-check';
 import { dialogsOfPage } from './page-dialogs';
 
-/** Loading overlay of one request. */
+/** A running request that shows the loading overlay. */
 interface Cover {
-  /** ID of the navigation that opened the page of the request. */
+  /** ID of the navigation that opened the page from which the request was sent. */
   navigation: number | undefined;
   layer: number;
 }
 
 /**
- * Controls the loading overlay, which all requests share. The HTTP interceptor decides which
- * requests show it.
+ * Controls the loading overlay. There is only one, which stays visible until all its requests have
+ * ended. `loaderInterceptor` decides which requests show it.
  */
 @Service()
 export class LoadingService {
   private readonly router = inject(Router);
 
   runningEndpoints = 0;
-  /** Overlays of the current page. */
+  /** Requests of the current page that show the overlay. */
   readonly runningLoaderRequests = signal<readonly Cover[]>([]);
-  /** Pages hide their text for an empty list while this is true. */
+  /** While this is true, pages don't show that a list is empty, because it may still be loading. */
   readonly isLoaderShowing = computed(() => this.runningLoaderRequests().length > 0);
   readonly layer = computed(() =>
     Math.max(...this.runningLoaderRequests().map(({ layer }) => layer)),
@@ -34,7 +34,8 @@ export class LoadingService {
       if (!(event instanceof NavigationEnd)) return;
       const before = page;
       page = pathWithoutQuery(event.urlAfterRedirects);
-      // Requests of the former page must not cover the new one.
+      // When another page opens, ignore requests of the former page, so that they don't cover the
+      // new one.
       if (page !== before) {
         this.runningLoaderRequests.update((covers) =>
           covers.filter(({ navigation }) => navigation === event.id),
@@ -49,8 +50,8 @@ export class LoadingService {
    */
   showLoader() {
     const arrival = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
-    // A page that loads in several steps must not cover a dialog that has opened since the first
-    // step.
+    // If the overlay is already visible, keep its layer. Otherwise, later requests of the page
+    // would cover a dialog that has opened since the first request.
     const [displayed] = this.runningLoaderRequests();
     const cover = { navigation: arrival?.id, layer: displayed?.layer ?? layerAboveDialogs() };
     this.runningLoaderRequests.update((covers) => [...covers, cover]);

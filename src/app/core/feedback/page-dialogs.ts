@@ -14,8 +14,8 @@ interface Overlay extends HTMLElement {
 }
 
 /**
- * Triggers that close a dialog, apart from its own buttons. `backdropDismiss` controls whether
- * Escape closes it, too.
+ * Triggers that close a dialog: a click on the backdrop, the browser's Back, or a navigation to
+ * another page. Escape isn't included, because Ionic's `backdropDismiss` controls it.
  */
 export type CloseTrigger = 'backdrop-click' | 'back' | 'navigation';
 
@@ -34,9 +34,9 @@ export function dialogsOfPage() {
 
 /** Elements that the browser's Back closes. */
 const LAYERS = 'ion-modal, ion-popover, ion-action-sheet, ion-alert';
-/** Role of a dialog that was closed because the user left its page. */
+/** Reason for which a dialog was closed (Ionic's `role`): the user has left its page. */
 const PAGE_LEFT = 'left';
-/** Role of a dialog that was closed by the browser's Back. */
+/** Reason for which a dialog was closed (Ionic's `role`): the browser's Back. */
 export const BACK = 'back';
 
 /**
@@ -64,7 +64,7 @@ export class PageDialogs {
   readonly pageLeft = new Subject<void>();
 
   constructor() {
-    // The dialogs may contain data of the user who signs out.
+    // Close all dialogs, because they may contain data of the user who signs out.
     onLogout(() => {
       close('ion-modal, ion-popover, ion-action-sheet, ion-toast');
       this.closeDetachedDialogs();
@@ -79,13 +79,13 @@ export class PageDialogs {
       addLayer(overlay, () => staysOpenOn(overlay, 'back') || overlay.dismiss(undefined, BACK));
     });
     document.addEventListener('click', ignoreBackdropClick, { capture: true });
-    // Fired by the back button of a phone.
+    // The event of a phone's own back button.
     document.addEventListener('backbutton', () => history.back());
     document.addEventListener('willDismiss', ({ target }) => removeLayer(target as Overlay));
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      // At the start, close the dialogs at once, because the next page may take a while to load. At
-      // the end, close those that were opened during the page change. Dialogs of the next page
-      // don't exist yet.
+      // When the navigation starts, close the dialogs at once, because the next page may take a
+      // while to load. When it ends, close dialogs that have opened in the meantime. At that time,
+      // the next page hasn't opened any dialogs yet.
       if (event instanceof NavigationStart) this.handleNavigation(event.url);
       else if (event instanceof NavigationEnd) {
         this.handleNavigation(event.urlAfterRedirects);
@@ -102,8 +102,8 @@ export class PageDialogs {
   }
 
   /**
-   * Removes the dialogs from the document, so that nothing closes them. They keep their state until
-   * they are inserted again.
+   * Removes the dialogs from the document when the session expires, so that the navigation to the
+   * sign-in page doesn't close them. They keep their state until they are inserted again.
    */
   private detachDialogs() {
     close('ion-popover, ion-action-sheet, ion-toast');
@@ -114,20 +114,24 @@ export class PageDialogs {
 
   private restoreDialogs() {
     if (this.page !== this.detached!.page) return this.closeDetachedDialogs();
-    // If the user has signed in again in another tab, the message about the expired session is
-    // still open.
+    // Close the message about the expired session. It's still open if the user has signed in again
+    // in another tab.
     close('ion-modal');
     document.querySelector('ion-app')!.append(...this.detached!.dialogs);
     this.detached = undefined;
   }
 
-  /** Closes the removed dialogs, because the user hasn't returned to their page. */
+  /**
+   * Closes the dialogs that were removed from the document, if the user hasn't returned to their
+   * page.
+   */
   private closeDetachedDialogs() {
     const dialogs = this.detached?.dialogs;
     if (!dialogs) return;
     this.detached = undefined;
     for (const dialog of dialogs) {
-      // Outside the document, the dialog's events don't reach the listeners above.
+      // Remove the layer here, because events of dialogs outside the document don't reach the
+      // listener for `willDismiss`.
       removeLayer(dialog);
       void dialog.dismiss(undefined, PAGE_LEFT);
     }
@@ -136,8 +140,10 @@ export class PageDialogs {
 
   /**
    * Returns a function that checks whether the user is on the same page as at the time of this
-   * call. A user who has left and returned also passes the check. That's safe, because dialogs
-   * close when the user leaves their page. They stay open only for a user who has to sign in again.
+   * call. If the user has left the page and returned, the function returns true.
+   *
+   * Dialogs can use this check, because they close when the user leaves their page. They stay open
+   * only if the user has to sign in again, and should then still work.
    */
   createSamePageCheck() {
     const page = pathWithoutQuery(this.router.url);
@@ -167,7 +173,10 @@ function closeAll(dialogs: Iterable<Overlay>) {
   for (const dialog of dialogs) void dialog.dismiss(undefined, PAGE_LEFT);
 }
 
-/** Ionic's `backdropDismiss` can't be used for this, because it would disable Escape, too. */
+/**
+ * Ignores a click on the backdrop if the dialog must stay open. Ionic's `backdropDismiss` can't be
+ * used for this, because it would disable Escape, too.
+ */
 function ignoreBackdropClick(click: MouseEvent) {
   const isOnBackdrop = (click.composedPath()[0] as Element).tagName === 'ION-BACKDROP';
   if (isOnBackdrop && staysOpenOn(click.target as Element, 'backdrop-click'))

@@ -1,8 +1,8 @@
 import { loadAnimation, loadPlayer } from './animation';
 
 /**
- * Loads the animation for the message about a missing network in advance, because it can't be
- * loaded later.
+ * Loads the animation for the message about a missing network. This must happen in advance, because
+ * nothing can be loaded without a network.
  */
 export async function prepareOffline() {
   const parts = [loadPlayer, () => loadAnimation('no-internet')];

@@ -9,12 +9,13 @@ const CONNECTION_WAS_LOST = 'Your connection was interrupted. Reload the page to
 const displayedMessages = new Set<string>();
 
 /**
- * Shows an error dialog for a failed request. If the user has no permission, the message says so.
- * Otherwise, it's `text` or a general message.
+ * Shows an error dialog for a failed request. If the user has no permission, the dialog says so.
+ * Otherwise, it shows `text`, or a general message if there is no `text`.
  *
- * Shows nothing if another message covers the error: if several requests fail together, if there is
- * no network, or if the session has ended. If the user has left the page of the action, the heading
- * shows the subject of `context`.
+ * Shows nothing if the user already sees the same message, or the dialog about a missing network or
+ * an expired session.
+ *
+ * If the user has left the page of the action, the heading shows the subject of `context`.
  */
 export function showError(
   utility: UtilityService,
@@ -36,16 +37,16 @@ export function showError(
 }
 
 /**
- * Returns whether the dialog about the missing network covers this error. That dialog appears only
- * once for all failed requests.
+ * Returns whether the user already learns about this error from the dialog about the missing
+ * network. That dialog appears only once for all failed requests.
  */
 export function showsOfflineDialog(utility: UtilityService, error: unknown) {
   return !utility.internetConnected() && !(error instanceof Refusal);
 }
 
 /**
- * Shows the error as a warning. The message contains the number `call`, so that support knows which
- * request of the page has failed.
+ * Shows the error as a warning. `call` is the number of the request on its page. The message
+ * contains this number, so that support knows which request has failed.
  */
 export function showCallWarning(
   utility: UtilityService,

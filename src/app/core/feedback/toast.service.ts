@@ -16,8 +16,8 @@ export class ToastService {
   private readonly untilLogout = logoutSignal();
 
   /**
-   * Observes the height of the page's content. It changes when buttons appear or disappear, and
-   * when the user leaves the page.
+   * Moves the messages when the height of the page's content changes. It changes when buttons below
+   * the content appear or disappear, and when the user leaves the page.
    */
   private readonly contentObserver = new ResizeObserver(() =>
     requestAnimationFrame(() => this.arrangeToasts()),

@@ -11,7 +11,7 @@ import { fadeDialog } from './dialog-fade';
 import { FeedbackAlertModal } from './feedback-alert.modal';
 import { BACK, PageDialogs, type CloseTrigger } from './page-dialogs';
 
-/** Options of a dialog. If `buttons` is omitted, the only button is "OK". */
+/** Options of a dialog with buttons. If `buttons` is omitted, the only button is "OK". */
 export interface Question<Text extends string> extends Omit<
   AlertOptions,
   'buttons' | 'buttonText'
@@ -24,8 +24,8 @@ export interface Question<Text extends string> extends Omit<
 export class UtilityService {
   private readonly modals = inject(ModalController);
   /**
-   * Used to get the router on demand. Its guards need the session, and the session needs this
-   * service.
+   * Provides the router when it's needed. The router can't be injected when this service is
+   * created, because its guards need the session, and the session needs this service.
    */
   private readonly injector = inject(Injector);
   private readonly pages = inject(PageDialogs);
@@ -56,8 +56,8 @@ export class UtilityService {
   }
 
   /**
-   * Shows a dialog, and resolves when it's visible. `onClosed` is the next step of the page. It
-   * runs however the dialog is closed, unless the user has opened another page.
+   * Shows a dialog, and resolves when it's visible. Calls `onClosed` when the dialog has been
+   * closed in any way, unless the user has opened another page.
    */
   async displayGenericAlert(options: AlertOptions, onClosed?: () => unknown) {
     const { closed } = await this.show(options);
@@ -75,8 +75,9 @@ export class UtilityService {
   }
 
   /**
-   * Returns a function that checks whether a dialog is still opening. Only dialogs that began to
-   * open after this call count. Until a dialog is open, the user can press the buttons below it.
+   * Returns a function that checks whether a dialog is still opening. Dialogs that began to open
+   * before this call are ignored. Use it to disable buttons, because the user can press them until
+   * the dialog covers them.
    */
   createOpeningDialogCheck() {
     const { lastNumber } = this;
@@ -89,7 +90,8 @@ export class UtilityService {
     const number = ++this.lastNumber;
     this.opening.update((numbers) => [...numbers, number]);
     try {
-      // If the user has typed nothing since the last press, the dialog opens at once.
+      // Wait until the user stops typing. If the user has typed nothing since the last press, the
+      // dialog opens at once.
       await whenTypingStops({ isWaitedFor: true });
       const options = withSubject(given);
       const modal = await this.create(options);
@@ -115,7 +117,7 @@ export class UtilityService {
       componentProps: { options },
       cssClass: ['dialog', 'feedback-alert-modal', options.type === 'error' ? 'shake' : ''],
       enterAnimation: fadeDialog,
-      // Escape must not close a dialog with a password.
+      // Ionic uses this option for Escape, too, which must not close a dialog with a password.
       backdropDismiss: !options.secret,
       htmlAttributes: {
         role: 'alertdialog',
@@ -166,7 +168,8 @@ export class UtilityService {
       message: 'Please check your connection and try again.',
       isForAnyPage: true,
     }).finally(() => (this.isOfflineShown = false));
-    // If a page is open, the user stays there and keeps their input.
+    // Open the page about the missing network only if no other page is open. Otherwise, the user
+    // stays on the page and keeps their input.
     const router = this.injector.get(Router);
     if (!router.navigated) await router.navigateByUrl('/no-internet');
   }
@@ -184,7 +187,8 @@ function ignoredTriggers(
   { secret, isForAnyPage }: AlertOptions,
   isQuestion: boolean,
 ): CloseTrigger[] {
-  // Only the button closes a password, because the user may still have to read it out.
+  // Only the button closes a dialog with a password, because the user may still have to read the
+  // password out.
   if (secret) return ['backdrop-click', 'back', 'navigation'];
   // These messages appear at any time, so a click on the backdrop may have been meant for the page.
   if (isForAnyPage) return ['backdrop-click', 'navigation'];

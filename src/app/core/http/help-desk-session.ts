@@ -8,8 +8,8 @@ import { ReturnCode } from '../constants/return-codes';
 import { isReply, isSessionOver } from './outcome';
 
 /**
- * Informs the help-desk agent that the MFA session of the caller, the user whom they help, has
- * expired. Shows only one dialog, even if several requests fail.
+ * Informs the help-desk agent that the caller's MFA session has expired. The caller is the user
+ * whom the agent helps. Shows only one dialog, even if several requests fail.
  */
 @Service()
 export class HelpDeskExpiry {
@@ -26,8 +26,8 @@ export class HelpDeskExpiry {
   }
 
   /**
-   * Delays the error of a request until the agent has closed the dialog. The page then shows the
-   * error only if the agent stays there.
+   * Delays the error of a request until the agent has closed the dialog. If the agent then leaves
+   * the page, they don't see the error.
    */
   readonly delayFailure = <Value>(load: Observable<Value>) =>
     load.pipe(
@@ -57,8 +57,8 @@ export class HelpDeskExpiry {
 }
 
 /**
- * Detects that the MFA session of the caller has expired. A failed request is turned into a
- * response that contains only the error message.
+ * Detects that the caller's MFA session has expired. If a help-desk request fails, its observable
+ * emits a response that contains only the error message.
  */
 export const watchHelpDeskSession: HttpInterceptorFn = (request, next) => {
   const expiry = inject(HelpDeskExpiry);

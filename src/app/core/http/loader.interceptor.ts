@@ -5,7 +5,10 @@ import { LoadingService } from '../feedback/loading.service';
 import { AuthService } from '../session/auth.service';
 import { isOnServer, isOnCompanyServer, isSingleSignOn, rdsUrl } from './servers';
 
-/** Shows the loading overlay during requests, unless their `show-loader` header is false. */
+/**
+ * Shows the loading overlay while requests are running. Requests with the header `show-loader:
+ * false` don't show it, and neither do GET requests to the single-sign-on service.
+ */
 export const loaderInterceptor: HttpInterceptorFn = (request, next) => {
   const loading = inject(LoadingService);
   const { url, method } = request;
@@ -19,7 +22,8 @@ export const loaderInterceptor: HttpInterceptorFn = (request, next) => {
     filter((event) => event instanceof HttpResponse),
     finalize(() => {
       loading.runningEndpoints--;
-      // If the response leads to another request at once, the overlay stays where it is.
+      // Wait for the end of the current task. If the page sends another request at once, the
+      // overlay stays visible in the same layer.
       if (cover) queueMicrotask(() => loading.dismissLoader(cover));
     }),
   );

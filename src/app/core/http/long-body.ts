@@ -1,12 +1,12 @@
 import { from, of, type Observable } from 'rxjs';
 import { createYieldTimer } from '../export/yield-to-browser';
 
-/** Number of characters that are written in one step. */
+/** Number of characters that are converted in one step. */
 const STEP = 250_000;
 
 /**
- * Returns a record as the body of a request. If the record contains a large file, it's written here
- * in steps. The framework and the browser would write it in one go, and block the page for a
+ * Returns a record as the body of a request. If the record contains a large file, converts it to
+ * JSON in steps. Otherwise, the framework would convert it in one step, which blocks the page for a
  * second.
  */
 export function longBody(record: object): Observable<object> {

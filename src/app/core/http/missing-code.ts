@@ -1,18 +1,19 @@
 /**
- * Matches the error messages of browsers that can't fetch a part of the application, or that
- * receive an HTML page instead.
+ * Matches error messages of browsers. They appear if a file of the application can't be fetched, or
+ * if the server returns an HTML page instead.
  */
 const MISSING_CODE_MESSAGES =
   /dynamically imported module|importing a module script failed|not a valid javascript mime/i;
 
 /**
- * Error message for a worker whose code can't be fetched. The browser's error event has no message.
+ * Error message for a worker whose code can't be fetched. The browser provides no message in this
+ * case.
  */
 export const NO_WORKER = 'Importing a module script failed.';
 
 /**
- * Returns whether a part of the application couldn't be fetched. Each deployment removes the files
- * of the former build, which a page that is still open may need.
+ * Returns whether a file of the application couldn't be fetched. This happens after a deployment,
+ * which removes the files of the former version. Pages that are still open may need them.
  */
 export function isCodeMissing(error: unknown) {
   return error instanceof Error && MISSING_CODE_MESSAGES.test(error.message);
@@ -20,7 +21,10 @@ export function isCodeMissing(error: unknown) {
 
 const MAIN_FILE = /main-\w+\.js/;
 
-/** Returns whether a newer version is deployed. Its HTML page refers to another main file. */
+/**
+ * Returns whether the server provides a newer version than this one. The HTML page of a newer
+ * version refers to another main file.
+ */
 export async function isOutdated() {
   // Bypass the service worker, because it keeps the files of this version.
   const address = new URL('?ngsw-bypass', document.baseURI);

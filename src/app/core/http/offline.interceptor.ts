@@ -13,11 +13,11 @@ import { NoResponse } from './refusal';
 import { NO_RESPONSE_MESSAGE, EXTRA_TIMEOUT } from './request-options';
 import { startsOrEndsSession } from './servers';
 
-/** Status codes of a server or gateway that leave open whether the request was carried out. */
+/** Status codes that count as no response. They don't show whether the request was carried out. */
 const NO_RESPONSE_STATUSES = [0, 408, 502, 503, 504];
 /**
- * In ms. A browser may notice this late that it's offline. If lists were reloaded earlier, they
- * would fail with error messages of their own.
+ * Time in ms that a browser may need to notice that it's offline. Lists aren't reloaded earlier,
+ * because each of them would fail with its own error message.
  */
 const OFFLINE_DETECTION_DELAY = 2000;
 
@@ -26,8 +26,8 @@ const OFFLINE_DETECTION_DELAY = 2000;
  * carried out. For other requests, it says that there is no network.
  */
 export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
-  // Don't report failures of these requests, because a logout on this device is complete without
-  // them.
+  // Ignore failures of requests that only accompany a sign-in or logout, because the sign-in or
+  // logout is complete without them.
   if (startsOrEndsSession(request.url)) return next(request);
   const utility = inject(UtilityService);
   const noResponseMessage = request.context.get(NO_RESPONSE_MESSAGE);
@@ -51,8 +51,8 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
       const isCutOff = cause instanceof HttpErrorResponse && !cause.status;
       if (isCutOff) setTimeout(() => changes.reportUnknownOutcome(), OFFLINE_DETECTION_DELAY);
       else changes.reportUnknownOutcome();
-      // The request continues in the background. Lists that are loaded before its end may be
-      // outdated.
+      // After a timeout, the request continues in the background. When it ends, reload the lists
+      // again, because they may have been loaded before the change was made.
       if (isGivenUp) {
         answer.subscribe({
           next: (event) => event instanceof HttpResponse && changes.reportUnknownOutcome(),
@@ -65,8 +65,8 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
 };
 
 /**
- * Returns how long to wait for a response: one minute, plus the time to send a file on a slow
- * network.
+ * Returns how long to wait for a response: one minute, plus `EXTRA_TIMEOUT`, plus the time to send
+ * a file on a slow network.
  */
 function timeoutFor({ body, context }: HttpRequest<unknown>) {
   return 60_000 + context.get(EXTRA_TIMEOUT) + (body instanceof Blob ? body.size / 100 : 0);

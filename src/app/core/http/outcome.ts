@@ -19,8 +19,8 @@ export interface ActionReply {
 }
 
 /**
- * Outcome of a request that changes something. Filed work is carried out later, and a notification
- * then reports the result.
+ * Outcome of a request that changes something. "filed" means that the server will carry out the
+ * change later. A notification then reports the result.
  */
 export type Outcome =
   | { kind: 'done' }
@@ -35,15 +35,15 @@ interface AnyReply extends ActionReply {
 }
 
 /**
- * Reads a response with `responseCode`, with `returnCode`, or with `result` and `message`. If the
- * response has a ticket, the work is filed, whatever the code is. Anything else that isn't a
- * success counts as a refusal.
+ * Reads the outcome from a response with `responseCode`, with `returnCode`, or with `result` and
+ * `message`. If the response has a `ticketId`, the change is filed, whatever the code is. Anything
+ * else that isn't a success counts as a refusal.
  */
 export function parseOutcome(
   reply: unknown,
   otherwise: string = AppMessages.SOMETHING_WENT_WRONG,
 ): Outcome {
-  // If a help-desk request fails, the response is only the error message.
+  // If a help-desk request gets no response, its observable emits only this message.
   if (reply === AppMessages.NO_ANSWER) return { kind: 'refused', text: reply };
   const fields = (isReply(reply) ? reply : {}) as AnyReply;
   if (fields.ticketId) return { kind: 'filed', ticketId: fields.ticketId };
@@ -73,8 +73,9 @@ export function requireResult<Result>(reply: { result?: Result | null; message?:
 }
 
 /**
- * Returns why the server refused to save, or undefined if it didn't. For requests whose successful
- * responses may have no code.
+ * Returns the server's message if it refused a change, and undefined otherwise. Use this for
+ * changes whose successful responses may have no code, because `parseOutcome` would treat them as
+ * refusals.
  */
 export function refusalText(reply: unknown, otherwise?: string) {
   const outcome = parseOutcome(reply, otherwise);
@@ -90,8 +91,8 @@ export function isReply(reply: unknown): reply is object {
 }
 
 /**
- * Returns the response. Throws if the response is empty, because that doesn't mean that there are
- * no records.
+ * Returns the response. Throws an error if the response is empty, because pages would otherwise
+ * show that there are no records.
  */
 export function requireReply<Reply>(reply: Reply) {
   if (!isReply(reply)) throw new Error('The answer is empty.');
@@ -99,7 +100,8 @@ export function requireReply<Reply>(reply: Reply) {
 }
 
 /**
- * Turns an error with status 400 into a refusal with the server's message. For use in `catchError`.
+ * Throws a `Refusal` with the server's message if the error has status 400. Otherwise, throws the
+ * error itself. For use in `catchError`.
  */
 export function refuseBadRequest(error: unknown): never {
   const text = error instanceof HttpErrorResponse && error.status === 400 && serverText(error);
@@ -107,7 +109,8 @@ export function refuseBadRequest(error: unknown): never {
 }
 
 /**
- * Turns an error with any status into a refusal with the server's message. For use in `catchError`.
+ * Throws a `Refusal` with the server's message, whatever status the error has. Without a message,
+ * throws the error itself. For use in `catchError`.
  */
 export function refuseWithServerText(error: unknown): never {
   const text = !isSessionOver(error) && serverText(error);
@@ -149,7 +152,10 @@ export function isSessionOver(error: unknown) {
   );
 }
 
-/** Returns whether a failed change may have been carried out. Only a refusal rules that out. */
+/**
+ * Returns whether a failed change may have been carried out. This is certain not to be the case if
+ * the server refused the change or the session has ended.
+ */
 export function hasUnknownOutcome(error: unknown) {
   return error instanceof NoResponse || !(error instanceof Refusal || isSessionOver(error));
 }

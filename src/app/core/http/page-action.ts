@@ -12,8 +12,8 @@ export type PageAction = ReturnType<typeof pageAction>;
 
 /**
  * Runs the actions of a page's buttons, one at a time. `subject` returns the name of the affected
- * user or record. A user who has left the page sees that name in the heading of the message about
- * the outcome.
+ * user or record. If the user leaves the page during an action, the message about the outcome shows
+ * this name as its heading.
  *
  * Must be called in an injection context.
  */
@@ -22,8 +22,9 @@ export function pageAction(subject?: () => string | undefined) {
   const utility = inject(UtilityService);
   const isWorking = signal(false);
   /**
-   * Set when the work is done. Checks whether a message about the outcome is still opening. A
-   * message that began to open earlier is about something else, and must not delay the next step.
+   * Set when an action has ended. `isMessageOpening` returns whether the message about its outcome
+   * is still opening. Messages that began to open earlier are ignored, because they are about
+   * something else.
    */
   const done = signal<{ isMessageOpening: () => boolean } | undefined>(undefined);
   const hasFollowUp = computed(() => !!router.currentNavigation() || !!done()?.isMessageOpening());
@@ -40,8 +41,8 @@ export function pageAction(subject?: () => string | undefined) {
 
   return {
     /**
-     * Also true after the work is done, while the next page or the message is opening. Otherwise,
-     * the user could send the same request twice.
+     * True while an action is running. Stays true until the next page or the message about the
+     * outcome has opened, so that the user can't send the same request twice.
      */
     isBusy,
 
@@ -49,8 +50,8 @@ export function pageAction(subject?: () => string | undefined) {
      * Runs a task, which is a request or an async function, and returns its result. Returns
      * undefined if the task fails, or if another task is still running.
      *
-     * A dialog shows the error, unless `onFailure` is set. Refusals also count as errors if the
-     * task throws them, see `throwIfRefused`.
+     * If the task fails, calls `onFailure`, which shows an error dialog by default. If the server
+     * refuses a change, the task must throw an error itself (see `throwIfRefused`).
      */
     async run<Result>(
       task: (context: ActionContext) => ObservableInput<Result>,
@@ -76,8 +77,8 @@ export function pageAction(subject?: () => string | undefined) {
     },
 
     /**
-     * Shows that the last action was successful, or another outcome if `type` is set. Waits until
-     * the user has closed the dialog.
+     * Shows a dialog that the last action was successful. To show another outcome, set `type`.
+     * Waits until the user has closed the dialog.
      */
     showOutcome: (message: string, options: Partial<Question<string>> = {}) =>
       utility.ask({ type: 'success', message, ...options, context: latestContext }),
@@ -86,8 +87,8 @@ export function pageAction(subject?: () => string | undefined) {
     isStillOnPage,
 
     /**
-     * Shows on the page why the last action was refused. `onPage` receives the text as markup. If
-     * the user has left the page, a dialog shows the text.
+     * Shows why the last action was refused. `onPage` displays the text on the page, and may
+     * receive HTML. If the user has left the page, a dialog shows the text instead.
      */
     showRefusal(
       onPage: (text: string, details: string[]) => unknown,

@@ -16,12 +16,12 @@ import { failureText, requireReply } from './outcome';
 
 interface Source<Params, Value> {
   /**
-   * Parameters for `load`. Data is loaded again when their values change, and not while they are
-   * undefined. If omitted, data is loaded once per visit.
+   * Parameters for `load`. When their values change, the data is loaded again. While they are
+   * undefined, nothing is loaded. If omitted, the data is loaded once per visit.
    *
-   * A new object with the same values doesn't count as a change. A token refresh creates a new
-   * object for the signed-in user. A rejected request triggers a refresh, and would therefore be
-   * repeated endlessly.
+   * A new object with the same values doesn't count as a change. Otherwise, a rejected request
+   * could be repeated endlessly: it triggers a token refresh, and each refresh creates a new object
+   * for the signed-in user.
    */
   params?: () => Params | undefined;
   /**
@@ -34,8 +34,8 @@ interface Source<Params, Value> {
   /** Hides the error dialog, if the page itself shows the error. */
   hidesErrorDialog?: boolean;
   /**
-   * For live documents. After a failure, loading is retried without a dialog, and loaded data
-   * stays.
+   * Set this for documents that the server updates while the page is open. If loading fails, it's
+   * tried again without a dialog, and the data that has already loaded stays.
    */
   isLive?: boolean;
 }
@@ -45,8 +45,8 @@ export type PageResource<Value> = ReturnType<typeof pageResource<unknown, Value>
 type ResourceState<Value> = { value?: Value; failure?: string };
 
 /**
- * Loads one record or short list for a page, a dialog or a component. Never shows the data of other
- * parameters.
+ * Loads one record or short list for a page, a dialog or a component. When the parameters change,
+ * the former data disappears at once.
  *
  * Loading stops when the user leaves the page, and starts again when they return.
  *
@@ -65,8 +65,8 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
   let hasLeft = false;
 
   function startLoading(loadParams: Params) {
-    // Effects run shortly after a change. Until then, a response for the former parameters may
-    // arrive.
+    // Ignore responses for former parameters. They may still arrive, because the effect that
+    // cancels the request runs a moment after the parameters have changed.
     const loadCount = reloadCount();
     const isCurrent = () => untracked(() => params() === loadParams && reloadCount() === loadCount);
     const retryLater = (error: unknown, count: number) => {

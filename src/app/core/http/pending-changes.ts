@@ -13,12 +13,12 @@ import {
 import { SessionEvent } from '../events/event.service';
 import { sessionEvents } from '../events/on-logout';
 
-/** In ms. How long a change may continue after its session has ended. */
+/** Time in ms for which a change may continue after its session has ended. */
 const MAX_TIME_AFTER_SESSION = 60_000;
 
 /**
- * Completes requests that change something, even if the user signs out right after sending them.
- * The page no longer receives the response.
+ * Lets requests that change something continue if the user signs out right after sending them. The
+ * page no longer receives the response.
  */
 @Service()
 export class PendingChanges {

@@ -4,7 +4,7 @@
 export class Refusal extends Error {}
 
 /**
- * Error of a change without a usable response, which may have been carried out. Its message must
- * not be replaced by another text.
+ * Error of a change that got no usable response. Always show its message, because it says that the
+ * change may have been carried out.
  */
 export class NoResponse extends Refusal {}

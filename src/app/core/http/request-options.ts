@@ -11,8 +11,8 @@ export function loaderHeader(showLoader: boolean) {
 export const MAY_REFRESH = new HttpContextToken(() => true);
 
 /**
- * Prevents a token refresh if the request is rejected. For requests that follow each new token,
- * because they would otherwise trigger refreshes endlessly.
+ * Returns the context for a request that is sent after each token refresh. If it's rejected, the
+ * token isn't refreshed again, because that would send the same request endlessly.
  */
 export function noRefresh() {
   return new HttpContext().set(MAY_REFRESH, false);
@@ -21,8 +21,8 @@ export function noRefresh() {
 export const IS_USER_ACTION = new HttpContextToken(() => true);
 
 /**
- * Marks a request that no user action has triggered. If it's rejected, the session doesn't end,
- * because that would interrupt the user.
+ * Returns the context for a request that wasn't triggered by the user. If it's rejected, the
+ * session doesn't end, because that would interrupt the user.
  */
 export function inBackground() {
   return new HttpContext().set(IS_USER_ACTION, false);
@@ -32,8 +32,8 @@ export function inBackground() {
 export const NO_RESPONSE_MESSAGE = new HttpContextToken(() => '');
 
 /**
- * Marks a request that changes something. If there is no response, the outcome is unknown, and the
- * user is informed.
+ * Returns the context for a request that changes something. If there is no response, the outcome is
+ * unknown, and the user sees a message.
  */
 export function asChange(ifUnanswered: string = AppMessages.NO_ANSWER) {
   return new HttpContext().set(NO_RESPONSE_MESSAGE, ifUnanswered);

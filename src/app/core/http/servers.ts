@@ -21,12 +21,15 @@ export function isOnCompanyServer(url: string, { baseUrl, agBaseUrl, repBaseUrl 
 export const isSingleSignOn = (url: string) => url.includes('/aaapi/sso.svc/');
 export const isTokenPath = (url: string) => url.includes(ApiPaths.JWT_USER_AUTHORIZE);
 
-/** Path of the request that follows the registration of a device. */
+/**
+ * Path of the request that updates the number on the app icon. It's sent after a device has been
+ * registered.
+ */
 export const BADGE_REFRESH_PATH = '/api/badgecount/refresh';
 
 /**
- * Returns whether a request belongs to the start or end of a session. If such a request fails, the
- * session itself isn't affected.
+ * Returns whether a request only accompanies a sign-in or logout. If such a request fails, the
+ * sign-in or logout is still complete.
  */
 export function startsOrEndsSession(url: string) {
   const paths = [ApiPaths.LOGOUT_URL, ApiPaths.GET_INCOMPLETE_AUTH_URL, BADGE_REFRESH_PATH];

@@ -13,9 +13,9 @@ export class TokenRefresh {
     return !!this.refresh;
   }
 
-  /** Returns the new access token. Fails if there is none. */
+  /** Gets a new access token. Fails if the server doesn't return one. */
   newToken(session: CallSession) {
-    // The running refresh may belong to another session.
+    // Don't share a running refresh that belongs to another session.
     if (this.refresh?.of !== session.refreshToken) {
       const refresh = {
         of: session.refreshToken,

@@ -10,7 +10,7 @@ import { personKey, type DecodedUserData } from '../session/access-token';
 import { StorageService } from '../storage/storage.service';
 import { StorageKeys } from '../constants/storage-keys';
 
-/** Assigns a device with a push token to a user. */
+/** Entry in the list of devices. It assigns the push token of a device to a user. */
 export interface DeviceRegistration {
   firebaseToken: string;
   userEmail: string;
@@ -47,8 +47,8 @@ export class DeviceRegistry {
   }
 
   /**
-   * Key of the user for whom the device is registered. After they have signed out, some of their
-   * messages may still arrive.
+   * The user for whom the device is registered, in the format of `personKey`. Some messages for
+   * this user may still arrive after they have signed out.
    */
   get person() {
     return this.storage.localGet(StorageKeys.PUSH_PERSON, false);
@@ -117,7 +117,9 @@ export class DeviceRegistry {
     return this.change(clear);
   }
 
-  /** Asks the main server to update the number on the application's icon. */
+  /**
+   * Asks the main server (not the access-governance server) to update the number on the app icon.
+   */
   refreshBadge() {
     this.http
       .post(

@@ -48,7 +48,8 @@ export class PhonePush implements PushProvider {
   }
 
   async listen({ received, tapped }: Partial<PushHandlers>) {
-    // Remove only these two listeners. A registration may still need its own.
+    // Remove only the listeners of the previous call. A registration that is still running needs
+    // its own listeners.
     await remove(this.listeners.splice(0));
     const onMessage = await PushNotifications.addListener('pushNotificationReceived', (message) =>
       received?.(messageOf(message)),

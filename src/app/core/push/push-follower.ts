@@ -14,8 +14,8 @@ export class PushFollower {
   private readonly destroyRef = inject(DestroyRef);
   private isSetUp = false;
   /**
-   * Shared by all callers. With separate imports, a later call could run first, and the earlier
-   * call would then undo its changes.
+   * Loads the code once for all callers, so that their calls run in order. Otherwise, an earlier
+   * call could run last, and undo the changes of a later one.
    */
   private readonly load = loadOnce(() => import('./push.service'));
 
@@ -26,8 +26,8 @@ export class PushFollower {
       if (token) void this.withPush((push) => push.checkFirebaseToken(token, user));
     });
     this.auth.signingOut.subscribe((waitFor) => {
-      // On the very first start, the application also signs out. Don't load the push code then,
-      // because there is nothing to end.
+      // The application also signs out when it starts for the first time. Don't load the push code
+      // in this case, because there is nothing to end.
       if (!this.isSetUp && !this.auth.getFirebaseToken()) return;
       waitFor(
         this.withPush((push) => Promise.allSettled([push.logout(), push.clearFirebaseToken()])),

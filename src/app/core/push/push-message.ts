@@ -8,8 +8,8 @@ export interface RequestRecord {
 }
 
 /**
- * Subject of a push message. If the message has an unknown kind or can't be read, the subject is
- * "plain", and only the texts are shown.
+ * What a push message is about. If the message has an unknown kind or can't be read, the kind is
+ * "plain", and only its title and text are shown.
  */
 export type PushSubject =
   | { kind: 'request' | 'request-history'; request: RequestRecord }

@@ -21,8 +21,8 @@ export class PushToasts {
   }
 
   /**
-   * Shows a toast after an open message was closed. On a phone, the toast would cover the "OK"
-   * button of the message, and usually repeat its text.
+   * Shows a toast. If a dialog with a message is open, waits until the user has closed it. On a
+   * phone, the toast would cover the "OK" button, and it usually repeats the message.
    */
   private async show(message: string, duration: number, buttons: object[] = []) {
     const session = this.untilLogout();

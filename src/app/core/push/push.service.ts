@@ -101,9 +101,9 @@ export class PushService {
   }
 
   /**
-   * Removes the displayed notifications, because the next user must not see them. On a phone, the
-   * listeners stay active. Without them, the phone would store new messages and deliver them to the
-   * next user.
+   * Removes the displayed notifications, because the next user must not see them. On a phone,
+   * continues to listen for messages. Otherwise, the phone would collect them and deliver them to
+   * the next user.
    */
   async logout() {
     if (this.shell.isPhone) await this.listenOnPhone(false);
@@ -161,8 +161,8 @@ export class PushService {
    * Sends a decision that the user has entered in a notification. Such a decision contains no
    * dates.
    *
-   * If the user has already set dates on the request's page, offers to open that page instead.
-   * Otherwise, an account to be deleted next month would be deleted at once.
+   * If the user has already selected dates on the request's page, offers to open that page instead.
+   * Without the dates, an account that should be deleted next month would be deleted at once.
    */
   private decide(message: PushMessage, decision: 'approve' | 'deny', comment: string) {
     const request = recordOf(message);
@@ -233,8 +233,8 @@ export class PushService {
   }
 
   /**
-   * Opens the inbox if there are several new requests. The inbox starts from scratch, because an
-   * active filter could hide the new requests, or they might not be loaded yet.
+   * Opens the inbox for a message about several new requests. Clears the filter and loads the list
+   * again, because the new requests may be hidden by the filter or not be loaded yet.
    */
   private openInbox() {
     this.drafts.startNewDraft(INBOX);
@@ -247,8 +247,8 @@ export class PushService {
   }
 
   /**
-   * Stores the subject of a message until the next sign-in. The subject opens only for the user for
-   * whom the device was registered.
+   * Stores what the message is about until the next sign-in. The request or inbox then opens, but
+   * only for the user for whom the device was registered.
    */
   private storeForSignIn(subject: PushSubject) {
     if (subject.kind === 'request') this.storeNotification('approver/detail', subject.request);

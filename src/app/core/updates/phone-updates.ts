@@ -1,8 +1,9 @@
 import type { UpdateProvider } from './update-provider';
 
 /**
- * Returns the module of the plugin, not the plugin itself. The plugin has a function for every
- * name, even for `then`, so a promise of the plugin would never resolve.
+ * Loads the module that contains the plugin. Don't resolve a promise with the plugin itself. The
+ * plugin has a method for every name, even `then`, so JavaScript would treat it as another promise
+ * and wait forever.
  */
 const loadPlugin = () => import('@capawesome/capacitor-live-update');
 
@@ -13,7 +14,7 @@ export class PhoneUpdates implements UpdateProvider {
   private notifyReady?: () => void;
 
   constructor() {
-    // Confirms that the current version works. Otherwise, the phone returns to the version that was
+    // Confirm that the current version works. Otherwise, the phone returns to the version that was
     // installed from the app store.
     void loadPlugin()
       .then(({ LiveUpdate }) => LiveUpdate.ready())
