@@ -91,8 +91,9 @@ export class ApproverListPage {
     this.approverService
       .renewSettings()
       .subscribe({ error: (error) => showError(this.utility, error) });
-    // The filter is stored as a draft, which is cleared when the user opens this page from a menu.
-    // The draft still exists if the user returns from a request or from "Edit".
+    // If the user returns from a request or from "Edit", the filter still exists as a draft, and
+    // the current rows stay visible during loading. If the user has opened this page from a menu,
+    // the draft was deleted, so start from scratch.
     if (this.drafts.hasDraft('/approver/requests')) this.inbox.load();
     else this.inbox.restart();
   }

@@ -97,7 +97,7 @@ export class InboxList {
     this.query.set(this.filter());
   }
 
-  /** Loads without any filter except `changes`. */
+  /** Loads the list with the filters in `changes`, and removes all other filters. */
   reset(changes: Partial<ApproverFilterMetadata>) {
     const filter = copyOf(this.filter());
     filter.resetFilterValues();

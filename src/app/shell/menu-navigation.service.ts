@@ -79,7 +79,7 @@ export class MenuNavigation {
   async open(entry: MenuEntry) {
     this.setActive(entry);
     // Remove the user selected for an earlier action. If an entry requires MFA, its page opens
-    // without asking which user to change, and would change the earlier one.
+    // without asking which user to change, and would otherwise change that user.
     if (ModuleCatalog.getPrefix(entry) === 'lcm')
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
     if (needsVerificationCheck.includes(entry.id)) {

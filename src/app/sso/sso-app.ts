@@ -2,7 +2,7 @@ import { firstFew } from '../core/formats/first-few';
 
 export type AppId = number | string;
 
-/** An application as the server lists it. */
+/** Application of the user, as returned by the server. */
 export interface PortalRecord {
   Id: AppId;
   SsoEnterpriseInstanceId?: AppId;

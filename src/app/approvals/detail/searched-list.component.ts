@@ -125,7 +125,7 @@ export class SearchedListComponent {
     addIcons({ searchOutline });
     afterRenderEffect(() => {
       const bar = this.fieldElement()?.nativeElement.querySelector('ion-searchbar');
-      // Wait for the next frame, because the search bar has no input to focus before.
+      // Wait for the next frame, because the search bar renders its input field only then.
       if (bar) requestAnimationFrame(() => void bar.setFocus());
     });
   }

@@ -9,8 +9,8 @@ export interface Category {
 }
 
 /**
- * Returns the categories of the notifications, with the most recent first. Job types that have no
- * name are counted only under "All".
+ * Returns "All" and the categories of the notifications, starting with the category of the newest
+ * one. Notifications whose job type has no name are counted only under "All".
  */
 export function notificationCategories(notices: readonly { jobType: JobType }[]) {
   const categories = new Map<Category['type'], Category>([

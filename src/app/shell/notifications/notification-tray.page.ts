@@ -161,7 +161,8 @@ export class NotificationTrayPage {
     ];
   }
 
-  // The next two methods ignore errors, because the live list always shows the current state.
+  // The next two methods ignore errors, because the list is updated live, and shows whether the
+  // change was saved.
 
   private readUnread({ id, isRead }: TrayNotification) {
     return this.notifService.update({ id, isRead: !isRead }).catch(() => undefined);

@@ -22,7 +22,10 @@ const sizesByView: Record<string, Record<string, number[]>> = {
   },
 };
 
-/** Sizes that are font sizes. They are in `rem`, so that they also follow the user's text size. */
+/**
+ * Names of the font sizes in `sizesByView`. They are converted to `rem`, so that they also follow
+ * the user's text size.
+ */
 const TEXT_SIZES = ['name', 'about'];
 
 /** Returns an inline style with the CSS variables for a view and zoom step. */

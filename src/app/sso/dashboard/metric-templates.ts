@@ -12,9 +12,9 @@ export interface MetricTemplate {
   getMetricLabels: (app: SsoApp) => MetricLabel;
 }
 
-// Columns: license type, its field in `SsoApp`, the words for it in the names of the server's color
-// and value fields, and the server's field for the count. The server uses several words for the
-// same license type.
+// Each row contains the license type, its field in `SsoApp`, its name in the server's color fields,
+// its name in the server's value fields, and the field with its count. The server uses different
+// names for the same license type.
 const licenses = [
   ['Owned', 'Owned', 'Bought', 'Owned', 'LicensesPurchased'],
   ['Assigned', 'Assigned', 'Configured', 'Assigned', 'LicensesAssigned'],
