@@ -19,16 +19,16 @@ export function reportDialog() {
 
   const close = async (result?: true) => destroyRef.destroyed || dialog.dismiss(result);
   /**
-   * Closes the dialog, then shows the error. In this order, the error message returns the focus to
-   * the page below the dialog.
+   * Closes the dialog and then shows the error. When the user closes the error message, the focus
+   * returns to the page below the dialog.
    */
   async function closeWithError(text: string, error?: unknown) {
     await close();
     showError(utility, error, text);
   }
   /**
-   * Closes the dialog because the report isn't available. If the server rejected the access token,
-   * a general error message is shown instead.
+   * Closes the dialog and shows that the report isn't available. If the server rejected the access
+   * token, a general error message is shown instead.
    */
   function closeAsUnavailable(error?: unknown) {
     return closeWithError(isTokenRefused(error) ? '' : ReportConstants.REPORT_INEXISTENT, error);

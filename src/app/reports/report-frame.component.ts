@@ -5,8 +5,8 @@ import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { ModulesHeaderComponent } from '../shared/headers/modules-header.component';
 
 /**
- * Layout of a report dialog. An element with the attribute `group` is displayed below the report's
- * name, and one with `action` in the footer.
+ * Layout of a report dialog. Content with the attribute `group` is displayed below the report's
+ * name, and content with the attribute `action` is displayed in the footer.
  */
 @Component({
   selector: 'app-report-frame',
@@ -34,7 +34,7 @@ import { ModulesHeaderComponent } from '../shared/headers/modules-header.compone
       overflow-wrap: anywhere;
     }
   `,
-  // These events occur only in the mobile app.
+  // In the mobile app, these events hide the footer while the keyboard is open.
   host: {
     '(window:keyboardWillShow)': 'showKeyboard.set(true)',
     '(window:keyboardWillHide)': 'showKeyboard.set(false)',

@@ -1,9 +1,12 @@
-/** Adds the section to the open sections, or removes it if it was open. */
+/** Returns the IDs of the open sections after the user has opened or closed one. */
 export function toggledSection(open: readonly string[], id: string) {
   return open.includes(id) ? open.filter((each) => each !== id) : [...open, id];
 }
 
-/** Scrolls to a section. The delay lets the browser first render a section that was just opened. */
+/**
+ * Scrolls to a section after a delay in ms. If the section was just opened, the browser must render
+ * it first.
+ */
 export function scrollToSection(page: HTMLElement, id: string, delay: number) {
   setTimeout(() => page.querySelector(`#${CSS.escape(id)}`)?.scrollIntoView(), delay);
 }

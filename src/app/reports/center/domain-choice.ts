@@ -12,8 +12,8 @@ import { ofType } from './filter-values';
 const ALL_DOMAINS = 0;
 
 /**
- * Provides the options and the selection of a report's domain and organizational unit. Must be
- * called in an injection context.
+ * Provides the lists of domains and organizational units for a report's filters, and what the user
+ * has selected in them. Must be called in an injection context.
  */
 export function createDomainSelection(filters: () => ReportFilter[]) {
   const auth = inject(AuthService);
@@ -41,8 +41,8 @@ export function createDomainSelection(filters: () => ReportFilter[]) {
     connectors.value()?.find(({ connectorID }) => connectorID === selectedConnector()),
   );
   /**
-   * ID of the domain in which organizational units and users are searched. If "All" is selected,
-   * the first domain is used.
+   * ID of the domain whose organizational units and users are offered. If the user has selected
+   * "All", this is the first domain.
    */
   const connectorId = computed(() => (selectedRecord() ?? connectors.value()?.at(0))?.connectorID);
 
@@ -51,8 +51,8 @@ export function createDomainSelection(filters: () => ReportFilter[]) {
     load: (id) =>
       gss.getOULevel(id, '').pipe(
         map(({ ouList }) => ({ ouList, refusal: '' })),
-        // Only the server's own error message is displayed. After any other error, the list
-        // contains just "All".
+        // If the server sent an error message, it's displayed. After any other error, the list of
+        // organizational units contains only "All".
         catchError((error: unknown) => {
           if (error instanceof Refusal) return of({ ouList: [], refusal: error.message });
           throw error;
@@ -69,7 +69,10 @@ export function createDomainSelection(filters: () => ReportFilter[]) {
         text: canonicalName ?? distinguishedName,
       })),
   ]);
-  /** Distinguished name of the selected organizational unit. Reset when the domain changes. */
+  /**
+   * Distinguished name of the selected organizational unit. If the user selects another domain,
+   * it's reset to "All".
+   */
   const selectedOU = linkedSignal<unknown, string | undefined>({
     source: selectedConnector,
     computation: () => '',

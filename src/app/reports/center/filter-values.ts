@@ -8,8 +8,8 @@ import type { PeriodEnd } from '../../shared/dates/local-day';
 import { namedRange } from '../../shared/dates/named-ranges';
 
 /**
- * Values by filter ID. A value is a text or a selected option. An empty string means that there is
- * no value.
+ * The values of a report's filters. The key is the filter's ID. A value is either a text or the
+ * selected option, and an empty string means that there is no value.
  */
 export type FilterValues = Partial<Record<string, ReportFilterValue['value']>>;
 
@@ -23,8 +23,8 @@ const START_FILTER_IDS = ['START_DATE', 'SUBMIT_DATE_RANGE_START', 'EFFECTIVE_DA
 const END_FILTER_IDS = ['END_DATE', 'SUBMIT_DATE_RANGE_STOP', 'EFFECTIVE_DATE_RANGE_STOP'];
 
 /**
- * IDs of the filters for which only the value of the selected option is sent. For all other
- * filters, the whole option is sent.
+ * If the user selects an option in one of these filters, only the option's value is sent. For all
+ * other filters, the whole option is sent.
  */
 const SENT_AS_VALUE = [
   'status',
@@ -48,8 +48,8 @@ export const ofType = (filters: ReportFilter[], type: Type) =>
 export const isReportDateRange = ({ description }: ReportFilter) => description === 'Date Range';
 
 /**
- * Removes the date filters that the page doesn't display. They are hidden if the report has its own
- * "Date Range" filter.
+ * Removes the filters that the page doesn't display. If a report has its own "Date Range" filter,
+ * these are the separate dates.
  */
 export function withoutHiddenDates(filters: ReportFilter[]) {
   const isHidden = ofType(filters, Type.DATE).length > 1 && filters.some(isReportDateRange);
@@ -77,13 +77,16 @@ export function defaultValues(filters: ReportFilter[], dateOption: string, today
 }
 
 /**
- * Returns whether a date option such as "Last Week" sets the filter. All other dates are set by the
- * user.
+ * Returns whether the filter is a date that is set by options such as "Last Week". The user sets
+ * all other dates directly.
  */
 export const isFilledByOption = ({ id }: ReportFilter) =>
   START_FILTER_IDS.includes(id) || END_FILTER_IDS.includes(id);
 
-/** Returns the start and end dates of a date option such as "Last Week", by filter ID. */
+/**
+ * Returns the start and end dates for an option such as "Last Week". The keys are the IDs of the
+ * date filters.
+ */
 export function rangeDates(filters: ReportFilter[], dateOption: string, today: Date) {
   const { start, end } = namedRange(dateOption, today) ?? { start: today, end: today };
   const values: FilterValues = {};
@@ -95,15 +98,15 @@ export function rangeDates(filters: ReportFilter[], dateOption: string, today: D
 }
 
 /**
- * Returns whether the filter is the first or last day of a period. Returns undefined if it is
- * neither.
+ * Returns whether the filter is the first or the last day of a period. Returns undefined for all
+ * other filters.
  */
 export function periodEndOf({ id }: ReportFilter): PeriodEnd | undefined {
   if (START_FILTER_IDS.includes(id)) return 'first';
   return END_FILTER_IDS.includes(id) ? 'last' : undefined;
 }
 
-/** Returns whether no date range ends before it starts. Ranges without a start or end are valid. */
+/** Returns false if a date range ends before it starts. Ranges without a start or end are valid. */
 export function haveValidRanges(request: ReportFilterValue[]) {
   const timeOf = (id: string) => {
     const date = request.find((value) => value.id === id)?.value;
@@ -129,9 +132,7 @@ export function toReportRequest(
   });
 }
 
-/**
- * Returns the first required filter without a value, in the order in which filters are displayed.
- */
+/** Returns the first filter on the page that is required but has no value. */
 export function firstMissingFilter(filters: ReportFilter[], request: ReportFilterValue[]) {
   return inDisplayOrder(filters).find(
     (filter) => filter.isRequired && !request.some(({ id }) => id === filter.id),

@@ -3,7 +3,10 @@ import type { NotificationDocument } from '../../core/cloud-store/notification.s
 
 export interface FinishedReports {
   category: ReportCategory;
-  /** Notifications of the finished reports. There is at least one, and the newest comes first. */
+  /**
+   * Notifications about the category's finished reports. There is at least one, and the newest
+   * comes first.
+   */
   downloadedReports: NotificationDocument[];
 }
 
@@ -24,8 +27,8 @@ export function finishedByCategory(categories: ReportCategory[], notices: Notifi
 }
 
 /**
- * Sorts the categories with finished reports in the order of `finished`. All other categories keep
- * their positions.
+ * Moves the categories with finished reports, so that they are in the same order as in `finished`.
+ * All other categories keep their positions.
  */
 export function sortLikeFinished(finished: FinishedReports[], categories: ReportCategory[]) {
   const categoriesWithReports = finished.map(({ category }) => category);

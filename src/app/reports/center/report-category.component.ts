@@ -4,7 +4,7 @@ import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
 import type { ReportCategory } from '../../core/api/reports/report.service';
 
-/** Collapsible section with the reports of a category. The reports are projected content. */
+/** Collapsible section for the reports of a category. */
 @Component({
   selector: 'app-report-category',
   imports: [IonIcon],

@@ -124,9 +124,12 @@ export class ReportDownloadListComponent {
     this.categoryIdsExpanded.update((open) => toggledSection(open, value));
   }
 
-  /** Downloads a report. If the notification doesn't contain a file name, the report is a PDF. */
+  /**
+   * Downloads a report. The text of the notification is the file name. If it's empty, the report is
+   * a PDF.
+   */
   protected download({ vondId, body }: NotificationDocument) {
-    // If a new report has just moved the rows, ignore the click, because it may have hit the wrong
+    // Ignore the click if a new report has just moved the rows. The user may have aimed at another
     // row.
     if (this.haveRowsMoved()) return undefined;
     return this.delivery.deliverReport({ id: Number(vondId), fileName: body || 'report.pdf' });

@@ -67,7 +67,7 @@ const formats = [
 
 /**
  * Dialog for setting the filters of a report and generating it. Returns true if the user wants to
- * see the finished reports.
+ * see the list of finished reports.
  */
 @Component({
   selector: 'app-report-filter',
@@ -112,7 +112,7 @@ export class ReportFilterPage {
     load: (id) => this.getReportFilters(id),
     hidesErrorDialog: true,
   });
-  /** The report's filters, in the server's order. */
+  /** The report's filters in the server's order. To display them, see `reportFilterOpts`. */
   private readonly filters = computed(() => withoutHiddenDates(this.definitions.value() ?? []));
   protected readonly noFilters = computed(() =>
     this.definitions.value()?.length === 0 ? ReportConstants.NO_FILTERS : '',
@@ -129,7 +129,10 @@ export class ReportFilterPage {
   protected readonly hasDateOption = computed(
     () => this.dates().length > 1 && this.dates().some(isFilledByOption),
   );
-  /** Date filters that the selected date option doesn't set. */
+  /**
+   * Dates that the user can edit. If an option such as "Last Week" is selected, it sets the start
+   * and end dates, so they aren't displayed.
+   */
   protected readonly dateRows = computed(() =>
     this.hasDateOption() && this.selectedDateOpt() !== 'Custom'
       ? this.dates().filter((filter) => !isFilledByOption(filter))
@@ -138,8 +141,9 @@ export class ReportFilterPage {
 
   protected readonly domains = createDomainSelection(this.filters);
   /**
-   * Selected users by filter ID. When the domain changes, users of other domains are removed,
-   * because a user ID is unique only within its domain.
+   * The user selected in each filter. The key is the filter's ID. If another domain is selected,
+   * users of other domains are removed, because only their user ID is sent. It may belong to
+   * someone else in the new domain.
    */
   protected readonly selectedUsers = linkedSignal<string, Partial<Record<string, UserRow>>>({
     source: this.domains.connectorName,
@@ -208,7 +212,7 @@ export class ReportFilterPage {
   protected clear(filter: ReportFilter, { target }: Event) {
     if (filter.filterType === ReportFilterType.USER_ID) this.setUser(filter);
     else this.set(filter, '');
-    // The pressed button disappears, so move the focus to the field.
+    // The pressed button disappears, so focus the field next to it.
     (target as Element).closest('.emptied')?.querySelector<HTMLElement>('.picks')?.focus();
   }
 
@@ -238,18 +242,19 @@ export class ReportFilterPage {
   }
 
   protected async generate() {
-    // The loading overlay blocks clicks but not the keyboard, so the button can be pressed too
-    // early.
+    // The button can be pressed before the filters have loaded, because the loading overlay blocks
+    // clicks but not the keyboard.
     if (!this.filters().length || this.sending.isBusy() || refusesNumbers(this.element)) return;
     const format = await this.dialogs.showActionSheet('Generate report', formats);
     if (!format) return;
-    // The dialog may have been open since yesterday, so update the dates of options such as
-    // "Today".
+    // The dialog may have been open since yesterday. If an option such as "Today" is selected,
+    // update its dates.
     if (this.hasDateOption() && this.selectedDateOpt() !== 'Custom') this.applyDates();
     const request = toReportRequest(this.filters(), this.reportFilterRes());
     const missingFilter = firstMissingFilter(this.filters(), request);
     if (missingFilter) {
-      // When the message closes, it returns the focus to this field.
+      // Focus the field before the error message opens, because the focus returns to it when the
+      // message closes.
       this.focusableFieldOf(missingFilter)?.focus();
       return this.utility.displayErrorAlert(`${missingFilter.description} is required.`);
     }
@@ -273,7 +278,8 @@ export class ReportFilterPage {
   private async showQueuedMessage() {
     const message =
       'Your report is being generated. Check your notifications to access the download link.';
-    // The dialog has been closed, so the user can't be taken to the finished reports anymore.
+    // If the user has closed the dialog, show only the message. The "Check notifications" button
+    // would have no effect, because it works by closing the dialog.
     if (this.dialog.isClosed()) return void this.sending.showOutcome(message);
     const answer = await this.utility.ask({
       type: 'success',

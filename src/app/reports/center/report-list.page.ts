@@ -39,7 +39,10 @@ import { ReportDownloadListComponent } from './report-download-list.component';
 
 const loadFilterPage = () => import('./report-filter.page').then((m) => m.ReportFilterPage);
 
-/** Page that lists the reports by category, and the user's finished reports. */
+/**
+ * Lists the reports of the reporting server by category, and the reports that it has generated for
+ * the user. For the main server's reports, see `LegacyReportsListPage`.
+ */
 @Component({
   selector: 'app-report-list',
   imports: [
@@ -70,7 +73,7 @@ export class ReportListPage {
 
   protected readonly loadingItems = [1, 2, 3, 4, 5];
   protected readonly topMenuState = signal<'List' | 'Downloaded'>('List');
-  /** State of the "Expand All" button, which the "List" and "Downloaded" tabs share. */
+  /** State of the "Expand All" button. The "List" and "Downloaded" tabs share this button. */
   protected readonly expandCollapseState = signal<'collapsed' | 'expanded'>('collapsed');
   protected readonly categoryIdsExpanded = signal<string[]>([]);
   protected readonly downloadedIdsExpanded = signal<string[]>([]);
@@ -81,7 +84,10 @@ export class ReportListPage {
     load: () => this.getReportCategories(),
     hidesErrorDialog: true,
   });
-  /** Categories in their displayed order, which `ReportDownloadListComponent` can change. */
+  /**
+   * Categories in the order in which they are displayed. The "Downloaded" tab sorts those with
+   * finished reports by date, which also changes the "List" tab.
+   */
   protected readonly reportCategories = linkedSignal(() => this.categories.value() ?? []);
   protected readonly reports = pageResource({
     params: this.categories.value,
@@ -104,7 +110,8 @@ export class ReportListPage {
   }
 
   private getReportCategories() {
-    // The URL of the reporting server is loaded with the menu, which may not be complete yet.
+    // The URL of the reporting server is part of the menu data. If the menu hasn't loaded yet, load
+    // it first.
     const address: Observable<unknown> = this.auth.repBaseUrl
       ? of(true)
       : this.auth.getAuthMenuEntries();
@@ -146,8 +153,8 @@ export class ReportListPage {
   }
 
   /**
-   * Expands or collapses a category. The "Expand All" button changes only if all categories are now
-   * expanded or collapsed.
+   * Expands or collapses a category. If all categories are now expanded or all are collapsed, the
+   * "Expand All" button changes too.
    */
   protected setCategories(tappedSection: string) {
     const open = toggledSection(this.categoryIdsExpanded(), tappedSection);
@@ -173,7 +180,7 @@ export class ReportListPage {
       report.name,
       loadFilterPage,
       { report, category },
-      // Escape must not close the dialog, because the user would lose the filters.
+      // Don't close the dialog with Escape, because the user would lose the filter values.
       { cssClass: 'modal-fullscreen', backdropDismiss: false },
     );
     if (showDownloads) this.changeView('Downloaded', [`download-${category.id}`]);

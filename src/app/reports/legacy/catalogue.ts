@@ -4,13 +4,16 @@ import { compareNames } from '../sections';
 import { modules, type LegacyReportModule } from './legacy-modules';
 import { moduleReports } from './module-reports';
 
-/** A report that the user may run. Requests must include all the fields that the server sent. */
+/** A report that the user may run. In requests, the server expects all the fields that it sent. */
 export type DelegatedReport = ReportIdentifier;
 
 /** Lists of items by module ID. */
 export type ItemsByModule<Item> = Partial<Record<string, readonly Item[]>>;
 
-/** Groups the reports by module, and removes the module's name from the names of its reports. */
+/**
+ * Groups the reports by module. If the name of a report starts with the module's name, that part is
+ * removed.
+ */
 export function toReportCatalogue(records: DelegatedReport[]) {
   const delegatedReports = records.map((record) => ({ ...record }));
   const sections = modules.map((module) => {
@@ -19,7 +22,8 @@ export function toReportCatalogue(records: DelegatedReport[]) {
       report.localizedName = withoutModulePrefix(report.localizedName, module);
     return [module.id, reports] as const;
   });
-  // Sort only after this loop, because a report in two modules is renamed for each of them.
+  // Sort the reports after all of them have been renamed. If a report belongs to two modules, each
+  // of them may shorten its name.
   for (const [, reports] of sections)
     reports.sort((a, b) => compareNames(a.localizedName, b.localizedName));
   return { delegatedReports, allReports: withoutEmpty(Object.fromEntries(sections)) };
@@ -44,7 +48,10 @@ function withoutEmpty<Item>(lists: ItemsByModule<Item>): ItemsByModule<Item> {
   return Object.fromEntries(Object.entries(lists).filter(([, list]) => list?.length));
 }
 
-/** Returns the modules that have reports whose names contain the text. */
+/**
+ * Returns each module with its reports whose names contain the text. Modules without such reports
+ * are omitted.
+ */
 export function catalogueSections(lists: ItemsByModule<DelegatedReport>, text = '') {
   const matchesText = ({ localizedName }: DelegatedReport) =>
     localizedName.toUpperCase().includes(text.toUpperCase());
@@ -53,18 +60,21 @@ export function catalogueSections(lists: ItemsByModule<DelegatedReport>, text = 
     .filter(({ reports }) => reports.length);
 }
 
-/** The user's own selection of reports. */
+/** The reports that the user has selected for the "List" tab. */
 export interface CustomReportList {
   /**
-   * IDs that are stored in the browser. They may include reports that the server currently doesn't
-   * return.
+   * IDs of the selected reports, as stored in the browser. The server may currently not return all
+   * of these reports.
    */
   customReports: ItemsByModule<string>;
-  /** Reports that are displayed. */
+  /** The selected reports that the server returned. Only these are displayed. */
   customReportStrucutre: ItemsByModule<DelegatedReport>;
 }
 
-/** Reads the user's selection from the stored value. Returns undefined if the value isn't valid. */
+/**
+ * Returns the user's selection from the browser's storage, or undefined if the stored value isn't
+ * valid.
+ */
 export function toCustomList(stored: unknown, allReports: ItemsByModule<DelegatedReport>) {
   const lists = Object.entries(isReply(stored) && !Array.isArray(stored) ? stored : {}).filter(
     (entry): entry is [string, string[]] => Array.isArray(entry[1]),
@@ -94,7 +104,7 @@ export function withModuleReports(
   return { customReports, customReportStrucutre: withoutEmpty(shown) };
 }
 
-/** Adds a report to the end of its module, or removes it if it was selected. */
+/** Adds a report to the user's selection. If it's already selected, removes it. */
 export function withReportToggled(
   customList: CustomReportList,
   moduleId: string,

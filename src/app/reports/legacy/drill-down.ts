@@ -7,7 +7,10 @@ import {
   type ReportTableFilter,
 } from '../../core/api/reports/legacy-report';
 
-/** Returns the filter values for the report that a cell in this row links to. */
+/**
+ * A cell can link to another report. Returns the filter values with which that report opens. They
+ * depend on the link and on the row of the cell.
+ */
 export function childFilters(
   link: DrillDownMapping,
   columns: ReportColumn[],
@@ -19,7 +22,7 @@ export function childFilters(
     const at = columns.findIndex(({ symbolicName }) => symbolicName?.toLowerCase() === columnName);
     return String(row[at] ?? '');
   };
-  // Some reports list web and enterprise applications in the same column.
+  // Some reports list enterprise applications in the column of the web applications.
   const columnText = (name: string) =>
     cellText(name) || (name === 'EnterpriseApplication' ? cellText('WebApplication') : '');
 

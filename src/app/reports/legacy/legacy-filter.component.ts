@@ -19,7 +19,7 @@ import {
   type FilterField,
 } from './viewer-filters';
 
-/** Form fields of one filter. The parent element must have the class `filters`. */
+/** Displays the form fields of one filter. The parent element must have the class `filters`. */
 @Component({
   selector: 'app-legacy-filter',
   imports: [IonCheckbox, IonIcon, IonInput, NumberFieldComponent, PickListComponent],
@@ -83,7 +83,8 @@ import {
     :host {
       display: contents;
     }
-    /* The label is displayed before this checkbox, so it doesn't need a left margin. */
+    /* This label comes before its checkbox, so remove the space between a checkbox and its
+       label. */
     ion-checkbox:has(+ app-pick-list)::part(label) {
       margin-left: 0 !important;
     }
@@ -95,9 +96,15 @@ import {
 })
 export class LegacyFilterComponent {
   readonly field = input.required<FilterField>();
-  /** Emits the filter when the user has finished a change, so that the rows can be reloaded. */
+  /**
+   * Emits the filter when the user has finished changing it. The rows of the report are then
+   * reloaded.
+   */
   readonly confirmed = output<FilterField>();
-  /** Emits the filter while the user is still changing it. The rows aren't reloaded yet. */
+  /**
+   * Emits the filter while the user is still changing it. The rows of the report aren't reloaded
+   * yet.
+   */
   readonly changed = output<FilterField>();
 
   protected readonly bounds = computed(() => rangeBounds(this.field()));

@@ -1,4 +1,4 @@
-/** Maps the color of a heading to the application module that has this color. */
+/** Maps the color names of the headings to the application's modules, whose colors are used. */
 export const moduleOfColor = {
   'ag-logo': 'ag',
   'gss-logo': 'gss',
@@ -8,13 +8,13 @@ export const moduleOfColor = {
   primary: 'general',
 };
 
-/** A section in the list of reports. */
+/** A group of reports, which the list displays as a section. */
 export interface LegacyReportModule {
   id: string;
   name: string;
   shortName: string;
   color: keyof typeof moduleOfColor;
-  /** A path for `app-menu-icon`. */
+  /** Path of the icon, for `app-menu-icon`. */
   image: string;
 }
 

@@ -54,8 +54,8 @@ import { VIEWER_DIALOG_OPTIONS } from './viewer-look';
 const locale = 'en';
 
 /**
- * Dialog for filtering and exporting a report of the main server. If its cells link to other
- * reports, the dialog also displays the rows.
+ * Dialog for filtering and exporting a report of the main server. The rows are displayed only if
+ * their cells link to other reports.
  */
 @Component({
   selector: 'app-legacy-reports-filter-modal',
@@ -83,7 +83,7 @@ export class LegacyReportsFilterModal implements OnInit {
 
   readonly reportIdentifier = input.required<DelegatedReport>();
   readonly module = input.required<LegacyReportModule>();
-  /** Filter values from the link that opened this report. */
+  /** Filter values, if the user opened this report by a link in another report. */
   readonly filterParams = input<ReportTableFilter[]>([]);
 
   protected readonly NO_FILTERS = ReportConstants.NO_FILTERS;
@@ -92,10 +92,10 @@ export class LegacyReportsFilterModal implements OnInit {
   protected readonly fields = signal<FilterField[]>([]);
   protected readonly hasVisibleFilters = computed(() => this.fields().some(({ show }) => show));
   private readonly filterResults = computed(() => this.fields().map(({ value }) => value));
-  /** Names of the filters that determine the options of other filters. */
+  /** Names of the filters whose values determine the options of other filters. */
   private readonly impactFilters = new Set<string>();
   private subFilters = Subscription.EMPTY;
-  /** Whether cells link to other reports. Only then does the dialog display rows. */
+  /** Whether cells of this report link to other reports. Only then are the rows displayed. */
   private isDrilldown = false;
 
   protected readonly sort = signal<Sort>({ symbolicName: '', order: 'ASC' });
@@ -123,8 +123,8 @@ export class LegacyReportsFilterModal implements OnInit {
     this.pgService
       .getReportMetadata({ reportIdentifiers: [this.reportIdentifier()], locale })
       .pipe(
-        // Read the table within the pipe, so that a response without a table is handled as an
-        // error.
+        // Read the table within the pipe. If the response has no table, the error handler below
+        // then closes the dialog.
         map(([{ tables }]) => this.showReport(tables[0])),
         takeUntilDestroyed(this.destroyRef),
       )
@@ -158,8 +158,9 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   /**
-   * Updates a filter while the user is changing it. A text reloads the rows later, when the user
-   * confirms it. Dates never do, so remove the rows, which no longer match.
+   * Updates a filter while the user is still changing it. A changed text reloads the rows when the
+   * user confirms it. Changed dates don't reload them, so the old rows are removed, and the user
+   * loads the new ones with the "Load more..." button.
    */
   protected edit(field: FilterField, at: number) {
     this.fields.update((fields) => fields.with(at, field));
@@ -189,7 +190,7 @@ export class LegacyReportsFilterModal implements OnInit {
           this.fields.set(fields);
           if (this.reportPages.isBehind()) this.loadFirstPage(false);
         },
-        // If the request fails, the filters keep their current options and values.
+        // If the options can't be loaded, the filters keep their current options and values.
         error: () => undefined,
       });
   }
@@ -209,8 +210,8 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   /**
-   * Shows an error if a date range ends before it starts. The server would accept such a range,
-   * find nothing in it, and report everything as unused.
+   * Returns whether the date ranges are valid, and shows an error if one ends before it starts. For
+   * such a range, the server would find no events and report everything as unused.
    */
   private validateRanges() {
     this.fields.update((fields) => fields.map((field) => withCurrentDates(field, new Date())));
@@ -246,8 +247,8 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   protected async openExportSheet() {
-    // The loading overlay blocks clicks but not the keyboard, so the button can be pressed too
-    // early.
+    // The button can be pressed before the report has loaded, because the loading overlay blocks
+    // clicks but not the keyboard.
     if (this.tableName() === undefined || refusesNumbers(this.element) || !this.validateRanges())
       return;
     const request = this.createRequest({

@@ -52,8 +52,8 @@ const loadViewer = () =>
   import('./legacy-reports-filter.modal').then((m) => m.LegacyReportsFilterModal);
 
 /**
- * Page that lists the reports of the main server. Users select reports in the "View" tab and open
- * them in the "List" tab.
+ * Lists the reports of the main server. Users select reports in the "View" tab and open them in the
+ * "List" tab. For the reporting server's reports, see `ReportListPage`.
  */
 @Component({
   selector: 'app-legacy-reports-list',
@@ -187,7 +187,7 @@ export class LegacyReportsListPage {
         ? withModuleReports(own, moduleId, moduleReports[moduleId], reports)
         : withModuleReports(own, moduleId, [], []),
     );
-    // The pressed button disappears, so move the focus to the module's heading.
+    // The pressed button disappears, so focus the module's heading.
     this.element.querySelector<HTMLElement>(`button#${moduleId}`)?.focus();
   }
 
@@ -215,8 +215,8 @@ export class LegacyReportsListPage {
 }
 
 /**
- * Returns the server's error message, or a general one if the server sent an HTML page, followed by
- * the HTTP status.
+ * Returns an error message, followed by the HTTP status. The server's message is used, unless the
+ * server sent an HTML page.
  */
 function catalogueFailure(error: unknown) {
   if (!(error instanceof HttpErrorResponse) || error.status < 400) return failureText(error);

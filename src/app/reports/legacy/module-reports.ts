@@ -1,8 +1,8 @@
 import { LegacyReportId as Id } from './legacy-report-ids';
 
 /**
- * IDs of the reports in each module. "creation" isn't displayed, but is part of the stored default
- * selection.
+ * IDs of the reports in each module. The list doesn't display the "creation" module, but it's part
+ * of the default selection that is stored in the browser.
  */
 export const moduleReports: Readonly<Record<string, readonly string[]>> = {
   executivesummary: [Id.CONSOLIDATED_USER_ACTIVITY, Id.EXECUTIVE_SUMMARY],

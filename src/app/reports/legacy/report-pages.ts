@@ -13,9 +13,9 @@ import { failureText } from '../../core/http/outcome';
 const PAGE_SIZE = 20;
 
 /**
- * Loads the rows of a report page by page. All loaded rows have the same filters and sort order.
- * Unlike `pagedList`, it loads only when `getPaginatedData` is called, and keeps the old rows until
- * the new ones have loaded.
+ * Loads the rows of a report page by page. If the filters or the sort order change, it starts with
+ * the first page again. Unlike `pagedList`, it loads only when `getPaginatedData` is called. The
+ * old rows remain until the new ones have loaded.
  */
 export function reportPages(
   settings: () => ReportTableQuery,
@@ -64,9 +64,7 @@ export function reportPages(
       });
   }
 
-  /**
-   * Removes the rows but keeps the column headings. The next request starts with the first page.
-   */
+  /** Removes the rows, but not the column headings. The next request loads the first page. */
   function dropRows() {
     const table = loaded()?.table;
     if (table) {
@@ -87,7 +85,7 @@ export function reportPages(
     hasMore: computed(() => (loaded()?.pageNumber ?? 1) < (loaded()?.table.maxPageNumber ?? 1)),
     isLoading: computed(() => pendingSettings() !== undefined),
     /**
-     * Whether the displayed rows are about to be replaced, because the filters or sort order have
+     * Whether the displayed rows are being replaced, because the filters or the sort order have
      * changed.
      */
     isOutdated: computed(

@@ -77,7 +77,8 @@ const HEAD_ROW_AND_TOTALS = 120;
     :host {
       display: block;
     }
-    /* The first column is always visible, so limit its width to leave space for the others. */
+    /* The first column stays visible when the user scrolls sideways. Limit its width, so that
+       there is space for the others. */
     .clamp {
       max-width: min(24rem, 45cqi);
       overflow-wrap: break-word;
@@ -112,8 +113,8 @@ export class ReportTableComponent {
 
   constructor() {
     addIcons({ chevronDownOutline, chevronUpOutline });
-    // The table has its own scrollbar, so users wouldn't notice new rows below its visible part.
-    // Scroll to them.
+    // Scroll to the rows that were just added. The table has its own scrollbar, so users wouldn't
+    // notice them below its visible part.
     const { nativeElement: table } = inject<ElementRef<HTMLElement>>(ElementRef);
     effect(() => {
       this.rows();

@@ -1,7 +1,7 @@
 import { APPLICATION_IDS, type ReportTable } from '../../core/api/reports/legacy-report';
 import { LegacyReportId } from './legacy-report-ids';
 
-/** Columns of the license usage report. Only one of the two groups is displayed at a time. */
+/** The report on license usage has two groups of columns. Buttons switch between them. */
 const COLUMNS_BY_PARTITION = {
   Licenses: ['LicensesOwned', 'LicensesConsumed', 'LicensesUnused', 'LicensesComplianceNeed'],
   Delegations: ['DelegationsAssigned', 'DelegationsUsed', 'DelegationsUnused'],
@@ -13,8 +13,8 @@ export function partitionsOf(keyId: string): Partition[] {
 }
 
 /**
- * Returns the displayed columns. Each has its index in a row, its link, and the total of the loaded
- * rows.
+ * Returns the columns to display. `at` is the index of the column's cells in a row, `link` leads to
+ * another report, and `result` is the sum of the loaded rows.
  */
 export function visibleColumns(table: ReportTable, keyId: string, partition: Partition) {
   const summedColumns = partitionsOf(keyId).flatMap((name) => COLUMNS_BY_PARTITION[name]);

@@ -17,27 +17,33 @@ import { LegacyReportId } from './legacy-report-ids';
 
 const { BOOLEAN, DATE, TEXT } = LegacyDataType;
 
-/** Value of a filter. It is sent to the server as it is, except for exports. */
+/**
+ * Value of a filter. All its fields are sent when the rows are loaded. For exports, see
+ * `exportFilters`.
+ */
 export interface LegacyReportFilterValue extends ReportTableFilter {
   textValueData?: ListItem;
-  /** Displayed days of a custom range. They are kept while the start or end date is turned off. */
+  /**
+   * Start and end of a custom date range, as displayed. If the user turns one of them off, the date
+   * remains visible.
+   */
   stripedMinDate?: string;
   stripedMaxDate?: string;
 }
 
-/** A filter in the form, with its options and value. */
+/** A filter in the form, with its options and its value. */
 export interface FilterField {
   filter: LegacyReportFilter;
-  /** Whether the filter is displayed. Hidden filters are sent too. */
+  /** Whether the form displays the filter. The values of hidden filters are sent too. */
   show: boolean;
   /** Options that the user can select. */
   items: ListItem[];
-  /** Value from the link that opened this report. */
+  /** Value of the filter, if the user opened this report by a link in another report. */
   linkFilter?: ReportTableFilter;
   value: LegacyReportFilterValue | null;
 }
 
-/** Data for determining the initial values of the filters. */
+/** Data that determines the initial values of the filters. */
 export interface FilterContext {
   keyId: string;
   filterParams: ReportTableFilter[];
@@ -97,8 +103,8 @@ function chooseDefaultDropdownValue(
   const withValue = (wanted: string) => items.find(({ value }) => String(value) === wanted);
   if (linkFilter && filter.dataTypeName === DATE) return CUSTOM_RANGE;
   if (linkFilter) {
-    // Use the value from the link even if the list doesn't contain it. Otherwise, the report would
-    // show rows for another value than the one the user clicked.
+    // Use the value from the link even if it isn't among the options. The report would otherwise
+    // show rows for a different value than the user clicked.
     const value = linkFilter.textValue ?? '';
     return withValue(value) ?? { text: value, value };
   }
@@ -139,7 +145,10 @@ export function withItem(field: FilterField, item: ListItem, now: Date): FilterF
 export const isFilterChecked = ({ value }: FilterField) =>
   String(value?.textValue).toLowerCase() === 'true';
 
-/** Sets the checkbox of a filter. If the filter also has a list, selects the matching option. */
+/**
+ * Checks or clears the checkbox of a filter. If the filter also has a list, the matching option is
+ * selected.
+ */
 export function withChecked(field: FilterField, isOn: boolean) {
   const item = field.items.find(({ value }) => String(value).toLowerCase() === String(isOn));
   return withText(field, item?.value ?? String(isOn));
@@ -174,8 +183,8 @@ export function dateInputChange(field: FilterField, bound: RangeBound, day: stri
 }
 
 /**
- * Turns the start or end date on or off. When it is turned on, the displayed day is used, or else
- * today.
+ * Turns the start or end date on or off. If it's turned on, the displayed date is used. If no date
+ * is displayed, today is used.
  */
 export function checkDate(
   field: FilterField,
@@ -189,10 +198,7 @@ export function checkDate(
   return { ...field, value: { ...field.value!, ...off } };
 }
 
-/**
- * Updates the dates of a named range such as "Today". The day may have changed since the user
- * selected the range.
- */
+/** Updates the dates of a range such as "Today". The user may have selected it yesterday. */
 export function withCurrentDates(field: FilterField, now: Date): FilterField {
   const item = field.value?.textValueData;
   if (field.filter.dataTypeName !== DATE || !item || !namedRange(item.value, now)) return field;
@@ -200,7 +206,7 @@ export function withCurrentDates(field: FilterField, now: Date): FilterField {
   return updated.value?.maxDateValue === field.value?.maxDateValue ? field : updated;
 }
 
-/** Returns whether no date range ends before it starts. Ranges without a start or end are valid. */
+/** Returns false if a date range ends before it starts. Ranges without a start or end are valid. */
 export function areRangesValid(fields: FilterField[]) {
   return fields.every(({ value }) =>
     isInOrder(value?.minDateValue ?? '', value?.maxDateValue ?? ''),
@@ -208,8 +214,8 @@ export function areRangesValid(fields: FilterField[]) {
 }
 
 /**
- * Returns the filters for an export. Filters without an effect are omitted, and date ranges always
- * have a start and an end.
+ * Returns the filters for an export. Filters that match everything, such as "(All)", are omitted.
+ * Date ranges always get a start and an end.
  */
 export function exportFilters(fields: FilterField[], now: Date) {
   return fields.flatMap(({ filter, value }): ReportTableFilter[] => {

@@ -1,5 +1,5 @@
 /**
- * Options for opening a report dialog. Escape must not close the dialog, because the user would
- * lose the filters. The browser's Back button and the back arrow do close it.
+ * Options for opening a report dialog. Escape doesn't close it, because the user would lose the
+ * filter values. The back arrow and the browser's Back button close it.
  */
 export const VIEWER_DIALOG_OPTIONS = { cssClass: 'modal-fullscreen board', backdropDismiss: false };
