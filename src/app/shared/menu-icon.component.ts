@@ -36,7 +36,10 @@ export const bringIcons = loadOnce(async () => {
   `,
 })
 export class MenuIconComponent {
-  /** Path of the icon under assets/images/svg/, in main-menu/, add-menu/ or logos/. */
+  /**
+   * Path of the icon under assets/images/svg/. The icon must be in a folder with the name
+   * main-menu, add-menu or logos.
+   */
   readonly path = input.required<string>();
 
   constructor() {
