@@ -31,7 +31,7 @@ export function itemCategories(groups: RowGroups | undefined): ItemCategory[] {
 
 /** Returns the title and file name for an export of the work queue. */
 export function exportName(categories: readonly ItemCategory[], filterCategoryId: string) {
-  // The server may no longer list the selected category.
+  // If the server no longer lists the selected category, use the first one.
   const chosen =
     categories.find(({ requestTypeId }) => requestTypeId === filterCategoryId) ?? categories[0];
   return `Quillon Approve Requests - ${chosen.requestTypeName}s`;

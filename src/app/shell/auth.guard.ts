@@ -54,7 +54,9 @@ export const AuthGuard: CanActivateFn = (_route, { url }) => {
   );
 };
 
-/** Keeps signed-in users away from the sign-in pages, even if they signed in in another tab. */
+/**
+ * Keeps signed-in users away from the sign-in pages, including users who signed in on another tab.
+ */
 export const LoginGuard: CanActivateFn = () => {
   const auth = inject(AuthService);
   return auth.loggedIn() ? inject(Router).parseUrl('/mainmenu') : !joinStoredSession(auth);

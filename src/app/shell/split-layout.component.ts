@@ -122,8 +122,8 @@ export class SplitLayoutComponent {
     const pages = inject(NavController);
     onLogout(() => pages.setDirection('root'));
 
-    // Determine the active menu entry from the URL after each navigation. Users can also navigate
-    // without the menu, and a selected page may fail to open.
+    // Determine the active menu entry from the URL after each navigation, because users can also
+    // navigate without the menu, and a selected page may fail to open.
     const navigationEndEvents = [NavigationEnd, NavigationError, NavigationSkipped];
     this.router.events
       .pipe(

@@ -132,16 +132,16 @@ export class ApproverDetailPage {
   });
 
   /**
-   * Whether the request has already been decided. The server's status is checked too, because
-   * another approver may have decided it.
+   * Whether the request has already been decided. If another approver has decided it, only the
+   * server's status shows this.
    */
   protected readonly isDecided = computed(
     () => this.wasRemoved() || isOver(this.fullRequest.value()?.status),
   );
 
   /**
-   * Row that the user opened. A notification may provide only the ID, so the full request supplies
-   * the missing fields.
+   * Request from the row that the user opened. If the page was opened from a notification, this may
+   * be only an ID, so the full request supplies the missing fields.
    */
   protected readonly request = computed(() => {
     const row = this.detail()?.request;
@@ -165,7 +165,7 @@ export class ApproverDetailPage {
     };
     return request && { ...request, ...this.changedFields(), effectiveDate: date };
   });
-  /** Whether the request's details are available. Until then, the decision buttons are hidden. */
+  /** Whether the request's details have loaded. The decision buttons are hidden before that. */
   protected readonly hasDetails = computed(() => this.request()?.type !== undefined);
   protected readonly title = computed(() => requestTitle(this.request()!) || 'Request');
   protected readonly basicFacts = computed((): Fact[] => [
@@ -202,7 +202,7 @@ export class ApproverDetailPage {
     return facts.filter(hasValue);
   });
   /**
-   * Whether content above the schedule is still loading. The schedule stays hidden until then,
+   * Whether content above the schedule is still loading. While it is, the schedule is hidden,
    * because new content would move it under the user's pointer.
    */
   protected readonly isLoadingAboveDates = computed(() =>

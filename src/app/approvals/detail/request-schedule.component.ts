@@ -68,9 +68,9 @@ export class RequestScheduleComponent {
   }
 
   /**
-   * Returns the dates to send with a decision, after the requested schedule has loaded. Returns an
-   * error message if an approval isn't possible with these dates. Other decisions don't require
-   * valid dates.
+   * Waits for the requested schedule, and returns the dates to send with a decision. If an approval
+   * isn't possible with these dates, returns an error message instead. Other decisions don't
+   * require valid dates.
    */
   async getDecisionDates(isApproval: boolean) {
     const { type } = this.request();

@@ -80,8 +80,8 @@ export class RequestedChangesComponent {
 
   protected readonly RequestType = RequestType;
   /**
-   * Whether the server sent a new profile. Without one, every attribute would look as if the
-   * request cleared it.
+   * Whether the server sent a new profile. If it didn't, the profile isn't displayed, because every
+   * attribute would look as if the request cleared it.
    */
   protected readonly hasProfile = computed(() =>
     Object.values(this.data()?.newUserData ?? {}).some(Boolean),

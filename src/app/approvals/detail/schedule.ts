@@ -81,9 +81,9 @@ export function withDate(schedule: Schedule, date: string) {
 }
 
 /**
- * Returns the schedule with the selected option. If the deletion would come before the action, the
- * deletion is postponed to the action's date. When this is no longer necessary, the deletion
- * returns to its original date.
+ * Returns the schedule with the selected option for the action. If the deletion would then come
+ * before the action, the deletion is postponed to the action's date. If a later change makes this
+ * unnecessary, the deletion returns to its original date.
  */
 export function withOption(schedule: Schedule, selectedDisableOption: ScheduleOption): Schedule {
   const changed = { ...schedule, selectedDisableOption };

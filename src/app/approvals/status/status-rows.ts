@@ -33,8 +33,8 @@ export function statusRows(
 }
 
 /**
- * Loads the current version of a row. When a request is no longer in process, its row moves to the
- * request history. If no list contains the row, this function returns the row unchanged.
+ * Loads the current version of a row. If the request is no longer in process, its row is loaded
+ * from the request history. If no list contains the row, this function returns it unchanged.
  */
 export function refreshRow<Row extends Partial<RequestStatusRow>>(
   api: RequestListApi,

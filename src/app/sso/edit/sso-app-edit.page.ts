@@ -266,7 +266,8 @@ export class SsoAppEditPage {
     this.changedEmitted = true;
     this.ssoAppsService.OnAppsUpdated();
     this.changedEmitted = false;
-    // Restore the search text, because the dashboard has just cleared it.
+    // Restore the search text. The dashboard, which stays alive below this page, clears it when the
+    // applications change.
     this.ssoAppsService.OnSearchUpdated(search);
   }
 
