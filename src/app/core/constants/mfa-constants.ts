@@ -6,12 +6,12 @@ export const MfaConstants = {
   PICK_LIST_ITEMS,
   EnrollmentProviderLabels,
   ENROLLMENT_TYPES,
-  /** Contained in a 403 response if the user's identity verification has expired. */
+  /** Part of the server's response (status 403) if the user's identity verification has expired. */
   CREDENTIAL_NOT_HAVE_PERM:
     'Credentials provided do not have required client permissions to perform this action.',
   /**
-   * Contained in the response to a request for authentication methods if a new MFA session is
-   * needed.
+   * Part of the server's response to a request for authentication methods, if the MFA session is
+   * over and a new one must start.
    */
   SESSION_COMPLETED: 'session is completed',
   AUTH_NOT_EXIST: 'Authentication session does not exist',

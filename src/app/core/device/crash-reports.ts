@@ -8,8 +8,8 @@ import { onLogout } from '../events/on-logout';
 import { AuthService } from '../session/auth.service';
 
 /**
- * Starts crash reporting for the users on a list in the cloud, and for all users of the configured
- * domains.
+ * Starts crash reporting on phones. It's enabled for the users on a list in the company's cloud
+ * project, and for all users of the configured domains.
  */
 @Service()
 export class CrashReports {

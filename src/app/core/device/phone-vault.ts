@@ -1,7 +1,7 @@
 import { NativeBiometric } from '@capgo/capacitor-native-biometric';
 import type { Vault } from './vault';
 
-/** The phone's own store, encrypted by its hardware. */
+/** The phone's own storage for secrets, which its hardware encrypts. */
 export class PhoneVault implements Vault {
   async isAvailable() {
     return (await NativeBiometric.isAvailable()).isAvailable;

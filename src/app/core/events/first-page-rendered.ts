@@ -1,8 +1,8 @@
 import { loadOnce } from './load-once';
 
 /**
- * Time in ms after which the promise resolves even if no page is displayed, as in a test of a
- * single component.
+ * Time in ms after which `firstPageRendered` resolves even if no page is displayed, as in a test of
+ * a single component.
  */
 const MAX_WAIT = 3000;
 

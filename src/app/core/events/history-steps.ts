@@ -23,9 +23,9 @@ export const historyPosition = () => Number(entry().steps) || 0;
 interface Layer {
   close: () => unknown;
   /**
-   * If the layer is a later step of a page, the history position of this page. When the next page
-   * starts to load, the history position changes, but the old page is still visible. Back must then
-   * no longer change its step.
+   * If the layer is a later step of a page, the history position of that page. Back changes the
+   * step only at this position. When the next page starts to load, the position changes, but the
+   * old page is still visible.
    */
   steps?: number;
 }
@@ -39,9 +39,12 @@ const topLayer = () =>
   )?.[1];
 
 /**
- * Makes the browser's Back close the topmost layer instead of leaving the page. For this purpose,
- * the page gets a landing entry in the history. The landing entry stays when the user closes the
- * layer by its own button, because the next layer can use the same entry.
+ * Adds a layer: a dialog, the side menu, or a later step of a page. The browser's Back then closes
+ * the layer instead of leaving the page. For this purpose, the page gets an extra history entry, on
+ * which Back lands.
+ *
+ * The extra entry stays when the user closes the layer by its own button, because the next layer
+ * can use the same entry.
  */
 export function addLayer(layer: Element, close: () => unknown, steps?: number) {
   layers.delete(layer);
@@ -70,8 +73,9 @@ export class HistorySteps extends PathLocationStrategy {
   private isClosing = false;
 
   override pushState(state: object | null, title: string, url: string, query: string) {
-    // The browser's history may be on a landing entry when the user opens another page. The browser
-    // then removes the page's own entry above, and the landing entry takes its place.
+    // The user may open another page while the history is on the landing entry, which lies below
+    // the page's own entry. The browser then removes the page's own entry, so the landing entry
+    // takes its place.
     if (entry().isLanding) history.replaceState({ ...entry(), isLanding: false }, '');
     this.steps = historyPosition() + 1;
     const marks = { steps: this.steps, since: Date.now(), isLanding: false, hasLanding: false };
@@ -102,8 +106,8 @@ export class HistorySteps extends PathLocationStrategy {
   }
 
   /**
-   * Returns whether Back or Forward has led to another page, and not just from a page to its own
-   * landing entry or back.
+   * Returns whether Back or Forward has led to another page. A page may have two history entries,
+   * and a step from one to the other doesn't count.
    */
   private isArrival() {
     const { isLanding } = entry();
@@ -153,7 +157,7 @@ export function wasOpenedBefore(time: number, router: Router) {
   return !isNew && (entry().since ?? time) < time;
 }
 
-/** Time in ms to wait for the previous page at most. It usually opens much faster. */
+/** Maximum time in ms to wait for the previous page. It usually opens much faster. */
 const MAX_STEP_DURATION = 2000;
 
 /**

@@ -82,11 +82,11 @@ export const PAGE_RESUMED = 'pageResumed';
 export const onResumed = (reload: () => void) => onPageEvent(PAGE_RESUMED, reload);
 
 /**
- * Use this if a page opens only after a response has arrived. In the meantime, the user may press
- * another row or leave the page. The response must then be ignored.
+ * Prevents a late response from opening a page if the user has pressed another row or left the page
+ * in the meantime.
  *
- * Call the returned function when the user presses a row. It returns a second function. Call that
- * one when the response has arrived, and open the page only if it returns true.
+ * Call the returned function when the user presses a row. It returns a check. When the response has
+ * arrived, call the check, and open the page only if it returns true.
  *
  * Must be called in an injection context of the page component.
  */
@@ -136,8 +136,8 @@ export function onBackButton(back: string | (() => void), isLaterStep?: () => bo
   if (isLaterStep) {
     const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
     // Use `computed`, so that the effect doesn't run again when the user goes from one later step
-    // to the next. It would put the page above an open message. Back would then change the step
-    // instead of closing the message.
+    // to the next. The effect would add the layer again, above an open message. Back would then
+    // change the step instead of closing the message.
     const hasLaterStep = computed(isLaterStep);
     const updateLayer = () =>
       hasLaterStep() ? addLayer(page, step, historyPosition()) : removeLayer(page);

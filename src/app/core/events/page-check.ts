@@ -5,7 +5,8 @@ export const pathWithoutQuery = (url: string) => url.split(/[?#]/)[0];
 
 /**
  * Returns a function that checks whether the user has stayed on the current page since this call.
- * When a late response arrives, call it before you open another page.
+ * When a late response arrives, call it before you open another page. It also returns false while
+ * another page is opening.
  *
  * If the user has left the page and returned, the function returns false, because the user may now
  * be working on another record.

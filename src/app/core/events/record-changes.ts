@@ -24,7 +24,7 @@ export interface RecordChange {
   isQueued?: boolean;
 }
 
-/** In ms. The server may take this long to carry out a queued change. */
+/** Maximum time in ms that the server needs to carry out a queued change. */
 const MAX_QUEUE_TIME = 600_000;
 
 /**

@@ -13,7 +13,10 @@ addEventListener(
   true,
 );
 
-/** Checkboxes and file fields also fire `input`, but not as an `InputEvent`. */
+/**
+ * Records when the user last typed. Checkboxes and file fields also fire `input`, but not as an
+ * `InputEvent`, so they are ignored.
+ */
 function follow(event: Event) {
   if (event instanceof InputEvent) lastInput = event.timeStamp;
 }

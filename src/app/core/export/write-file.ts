@@ -63,7 +63,7 @@ async function write(lists: (readonly unknown[])[], order: Order, signal: AbortS
     signal.addEventListener('abort', () => reject(signal.reason as Error), { signal: done.signal });
     worker.onmessage = ({ data }: MessageEvent<Blob>) => resolve(data);
     worker.onerror = (event) => {
-      // The caller receives this error, so the browser must not report it too.
+      // Prevent the browser from reporting the error, because the caller receives it.
       event.preventDefault();
       reject(new Error(event.message || NO_WORKER));
     };

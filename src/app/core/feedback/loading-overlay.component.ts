@@ -89,7 +89,10 @@ export class LoadingOverlayComponent {
   protected readonly loading = inject(LoadingService);
   protected readonly turns = Array.from({ length: 12 }, (_, turn) => turn);
 
-  /** Returns the class that keeps the side menu free, so that it can be used while data loads. */
+  /**
+   * Returns the CSS class that keeps the overlay off the side menu, so that the user can open
+   * another page while data loads.
+   */
   protected loaderMargin() {
     return !this.auth.loggedUser() || document.querySelector('ion-modal')
       ? 'quillon-collapsed-loader'

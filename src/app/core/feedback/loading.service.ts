@@ -65,7 +65,8 @@ export class LoadingService {
 
 /**
  * Returns a `z-index` above the open dialogs, because one of them may have sent the request.
- * Dialogs that open later are above the overlay. So are messages, which never send requests.
+ * Dialogs that open later appear above the overlay. Messages always do, because they never send
+ * requests.
  */
 function layerAboveDialogs() {
   const layers = dialogsOfPage().map((dialog) => Number(getComputedStyle(dialog).zIndex) || 0);

@@ -140,10 +140,11 @@ export class PageDialogs {
 
   /**
    * Returns a function that checks whether the user is on the same page as at the time of this
-   * call. If the user has left the page and returned, the function returns true.
+   * call. Use it only for dialogs. For other purposes, use `createPageCheck`, which also detects
+   * that the user has left the page and returned.
    *
-   * Dialogs can use this check, because they close when the user leaves their page. They stay open
-   * only if the user has to sign in again, and should then still work.
+   * Dialogs don't need that, because they close when the user leaves their page. If the user only
+   * had to sign in again, the dialogs are still open, and their results must be accepted.
    */
   createSamePageCheck() {
     const page = pathWithoutQuery(this.router.url);

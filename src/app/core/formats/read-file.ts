@@ -76,7 +76,7 @@ function isRow(fields: string[], rows: readonly string[][]) {
 /**
  * Reads a CSV file with three columns, whose first line contains the column names. Fields are
  * separated by commas, or by semicolons if the line has no comma. Quotes have no special meaning.
- * Lines without any text are skipped.
+ * Lines without any text are skipped, because spreadsheet programs write empty rows, too.
  *
  * Returns the rows, and:
  * - `lines`: the line number of each row, as in a text editor

@@ -3,8 +3,8 @@ import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/cor
 import { from, switchMap } from 'rxjs';
 
 /**
- * Checks help-desk requests for an expired session. The code is loaded with the first of these
- * requests, because few users work at the help desk.
+ * Detects that the session of a help-desk caller has expired. The code for this is loaded with the
+ * first help-desk request, because few users work at the help desk.
  */
 export const helpDeskSessionInterceptor: HttpInterceptorFn = (request, next) => {
   if (!request.url.includes('helpdesk') || request.url.includes('helpdesk/riskProfile')) {

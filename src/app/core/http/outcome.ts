@@ -73,7 +73,7 @@ export function requireResult<Result>(reply: { result?: Result | null; message?:
 }
 
 /**
- * Returns the server's message if it refused a change, and undefined otherwise. Use this for
+ * If the server refused a change, returns its message. Otherwise, returns undefined. Use this for
  * changes whose successful responses may have no code, because `parseOutcome` would treat them as
  * refusals.
  */
@@ -137,8 +137,8 @@ const tokenKeys = [StorageKeys.ACCESS_TOKEN, StorageKeys.ANON_PM_TOKEN];
  * Returns whether a request was canceled or rejected because the session has ended. The user sees a
  * single message about that.
  *
- * If an access token is still stored, the session continues. A rejected request then only means
- * that there was no newer token.
+ * While an access token is stored, the session continues, even if the server has rejected a
+ * request.
  */
 export function isSessionOver(error: unknown) {
   // The single-sign-on service rejects an expired token with status 400.
@@ -153,8 +153,8 @@ export function isSessionOver(error: unknown) {
 }
 
 /**
- * Returns whether a failed change may have been carried out. This is certain not to be the case if
- * the server refused the change or the session has ended.
+ * Returns false if a failed change certainly wasn't carried out, because the server refused it or
+ * the session had ended. Otherwise, returns true, because the change may have been carried out.
  */
 export function hasUnknownOutcome(error: unknown) {
   return error instanceof NoResponse || !(error instanceof Refusal || isSessionOver(error));

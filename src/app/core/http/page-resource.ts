@@ -29,7 +29,7 @@ interface Source<Params, Value> {
    * failure.
    */
   load: (params: Params) => ObservableInput<Value>;
-  /** Returns the error message, if the general messages aren't suitable. */
+  /** Returns the error message for the user. If omitted, a general message is shown. */
   failureText?: (error: unknown) => string;
   /** Hides the error dialog, if the page itself shows the error. */
   hidesErrorDialog?: boolean;
@@ -114,8 +114,8 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
       resourceState().failure ? 'failed' : resourceState().value ? 'ready' : 'loading',
     ),
     /**
-     * False while there are no parameters, because nothing is loaded then. `state` is "loading" in
-     * this case.
+     * Whether data is being loaded. While the parameters are undefined, this is false, but `state`
+     * is "loading".
      */
     isLoading: computed(
       () => params() !== undefined && !resourceState().failure && !resourceState().value,

@@ -14,7 +14,7 @@ export async function parseListInWorker<Row>(json: ArrayBuffer, list: string) {
         else resolve();
       };
       worker.onerror = (event) => {
-        // The caller receives the error, so the page must not report it as well.
+        // Prevent the browser from reporting the error, because the caller receives it.
         event.preventDefault();
         reject(new Error(event.message || NO_WORKER));
       };

@@ -1,4 +1,5 @@
-// This file is separate, because the worker for exports imports it and must not load the framework.
+// These classes have their own file, because the worker for exports needs them and must not load
+// the framework.
 
 /** Error with a message for the user, which error dialogs show unchanged. */
 export class Refusal extends Error {}

@@ -1,8 +1,8 @@
 import { isReply } from './outcome';
 
 /**
- * Removes null entries from all lists in a response. Servers may send them, and the other entries
- * must still be displayed.
+ * Removes null entries from all lists in a response. Servers may send such entries, and pages must
+ * still display the others.
  */
 export function withoutNullEntries<Reply>(reply: Reply): Reply {
   if (Array.isArray(reply)) {

@@ -60,8 +60,8 @@ export class UserService {
     this.store({ [key]: '' });
     const asked = this.getUserPicture(domain, userId, false);
     const picture = await firstValueFrom(asked, { defaultValue: undefined });
-    // Without a picture, the request was canceled by a logout. Forget the key, because the user may
-    // have a picture.
+    // If the request returns nothing, a logout has canceled it. Forget the key, so that the picture
+    // can be requested again.
     if (picture === undefined) this.forget(key);
     else this.store({ [key]: picture });
   }

@@ -21,8 +21,8 @@ export function getActionTypeIcon({ vondRequestType, actionType = '', isRemove }
 }
 
 /**
- * Returns the color of the icon. For a changed expiration date, the color depends on the action
- * type.
+ * Returns the color of the icon. All changed expiration dates have the same icon, but its color
+ * depends on the action type.
  */
 export function getActionTypeIconColor({ vondRequestType, actionType = '', isRemove }: Row) {
   if (changes.includes(vondRequestType)) return 'warning';

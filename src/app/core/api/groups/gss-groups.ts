@@ -59,8 +59,8 @@ type Paged<Data> = Reply<Data & { maxPageNumber?: number }>;
 const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
 
 /**
- * Loads the groups that the user manages, with their owners, members and nested groups. Changes to
- * them take effect immediately, without a request.
+ * Loads the groups that the user manages, with their owners, members and nested groups. The `save`
+ * methods change these lists immediately, without a request.
  */
 export class GssGroups extends GssPeople {
   private readonly changes = inject(RecordChanges);

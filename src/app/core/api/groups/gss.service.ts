@@ -1,6 +1,9 @@
 import { Service } from '@angular/core';
 import { GssChanges } from './gss-changes';
 
-/** Client for groups on the main server, and for details of users. Each topic has its own file. */
+/**
+ * Client for groups on the main server (not the access-governance server), and for details of
+ * users. Each topic has its own base class, from `GssPeople` to `GssChanges`.
+ */
 @Service()
 export class GssService extends GssChanges {}

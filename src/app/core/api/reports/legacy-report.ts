@@ -1,4 +1,7 @@
-/** Identifies a report on the main server. Requests must contain this object unchanged. */
+/**
+ * Identifies a legacy report, which the main server creates. Requests must contain this object
+ * unchanged.
+ */
 export interface ReportIdentifier {
   /** A number, as a string. */
   keyId: string;

@@ -24,7 +24,10 @@ export interface ReportMetadata {
   }[];
 }
 
-/** Client for the older reports, which the main server returns as tables. */
+/**
+ * Client for legacy reports, which the main server returns as tables. The newer reports come from
+ * the reporting server.
+ */
 @Service()
 export class PgService {
   private readonly http = inject(HttpClient);

@@ -59,8 +59,8 @@ export const ReportExportType = { PDF: 0, CSV: 1, EXCEL: 2 } as const;
 export type ReportExportType = (typeof ReportExportType)[keyof typeof ReportExportType];
 
 /**
- * Client for the report center. A separate server creates these reports, and notifies the user when
- * they are ready.
+ * Client for the report center. The reporting server creates these reports, and the user is
+ * notified when they are ready.
  */
 @Service()
 export class ReportService {

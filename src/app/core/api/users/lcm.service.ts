@@ -78,9 +78,9 @@ export function isServerFrom(version: string, first: string) {
 }
 
 /**
- * Client for user accounts, profiles and direct reports. Each change has two methods: one carries
- * it out immediately, and the other files a request. To find out whether a change to a profile or
- * to direct reports was refused, call `refusalText`.
+ * Client for user accounts, profiles and direct reports. Most changes have two methods: one carries
+ * out the change immediately, and the other files a request for it. To find out whether a change to
+ * a profile or to direct reports was refused, call `refusalText`.
  */
 @Service()
 export class LcmService {

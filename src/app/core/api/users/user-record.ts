@@ -44,7 +44,7 @@ export interface PersonCard extends Partial<PersonId> {
 export interface AccountRecord {
   connectorId: number;
   connectorName: string;
-  /** Path on the main server. */
+  /** Path of the image on the main server, not on the access-governance server. */
   iconImagePath: string;
   systemUserUserId?: string | null;
   systemUserDisplayName?: string | null;
