@@ -136,7 +136,7 @@ export class ChatWidget {
   }
 }
 
-/** Repeats a failed request while there is no network. */
+/** Repeats a failed request while there is no network, for up to a minute. */
 function retryWithoutNetwork(answer: Answer) {
   const startTime = Date.now();
   return answer.retryWhen((failures) =>

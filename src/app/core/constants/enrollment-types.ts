@@ -55,7 +55,10 @@ export interface EnrollmentItem {
    * has loaded.
    */
   offeredIds?: MfaProviderId[];
-  /** The authentication types of this method. Enrollment requests use the first one. */
+  /**
+   * IDs of the authentication types that this method covers. Enrollment requests contain the first
+   * one.
+   */
   providerIds: MfaProviderId[];
   enrollmentType: EnrollmentType;
   enrollmentProvider: EnrollmentProvider;

@@ -23,9 +23,9 @@ export const historyPosition = () => Number(entry().steps) || 0;
 interface Layer {
   close: () => unknown;
   /**
-   * If the layer is a later step of a page, the history position of that page. Back changes the
-   * step only at this position. When the next page starts to load, the position changes, but the
-   * old page is still visible.
+   * Set only for a later step of a page: the history position of that page. While the next page
+   * loads, the old page is still visible, but the position has already changed. Back then no longer
+   * changes the step.
    */
   steps?: number;
 }
@@ -113,8 +113,8 @@ export class HistorySteps extends PathLocationStrategy {
     const { isLanding } = entry();
     const isSamePage = historyPosition() === this.steps;
     if (this.isClosing) {
-      // The user may press Back again before the history has returned to the page's own entry.
-      // Treat both presses as one.
+      // The user may press Back again while the first press is still being handled. Treat both
+      // presses as one.
       this.isClosing = isLanding || !isSamePage;
       if (this.isClosing) history.go(isLanding ? 1 : 2);
       else topLayer()?.close();

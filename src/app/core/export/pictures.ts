@@ -18,8 +18,9 @@ export async function getBase64ImageFromURL(url: string, type = 'image/png') {
 }
 
 /**
- * Loads the application's pictures for a document. The keys are the names that the document uses.
- * The result also contains a `neutral` picture.
+ * Loads the application's pictures for a document. The keys of `urls` are the names that the
+ * document uses. The result also contains a `neutral` picture, which replaces pictures that can't
+ * be loaded.
  */
 export async function pagePictures(urls: Record<string, string>) {
   const neutral = await getBase64ImageFromURL(NEUTRAL_PICTURE);

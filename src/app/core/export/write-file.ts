@@ -5,7 +5,6 @@ import type { Order } from './export.worker';
 import type { PdfDocument } from './pdf-document';
 import type { ExportSheet } from './workbook';
 
-/** Number of rows that are sent to the worker at once. */
 const ROWS_PER_MESSAGE = 250;
 
 export function writePdf({ people = {}, ...pdf }: PdfDocument, signal: AbortSignal) {

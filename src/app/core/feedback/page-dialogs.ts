@@ -140,11 +140,10 @@ export class PageDialogs {
 
   /**
    * Returns a function that checks whether the user is on the same page as at the time of this
-   * call. Use it only for dialogs. For other purposes, use `createPageCheck`, which also detects
-   * that the user has left the page and returned.
+   * call. If the user has left the page and returned, it returns true, unlike `createPageCheck`.
    *
-   * Dialogs don't need that, because they close when the user leaves their page. If the user only
-   * had to sign in again, the dialogs are still open, and their results must be accepted.
+   * Dialogs need this. If the session expires and the same user signs in again, the page is
+   * restored with its open dialogs, and their results must be accepted.
    */
   createSamePageCheck() {
     const page = pathWithoutQuery(this.router.url);

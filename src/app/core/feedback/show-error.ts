@@ -37,8 +37,8 @@ export function showError(
 }
 
 /**
- * Returns whether the user already learns about this error from the dialog about the missing
- * network. That dialog appears only once for all failed requests.
+ * Returns whether the dialog about a missing network is shown instead of this error. That dialog
+ * appears only once for all failed requests.
  */
 export function showsOfflineDialog(utility: UtilityService, error: unknown) {
   return !utility.internetConnected() && !(error instanceof Refusal);

@@ -15,7 +15,6 @@ interface Contents {
   'data URL': string;
 }
 
-/** Reads a complete file. Fails if the file can't be read. */
 export function readFile<Form extends keyof Contents>(file: Blob, as: Form) {
   return new Promise<Contents[Form]>((resolve, reject) => {
     const reader = new FileReader();

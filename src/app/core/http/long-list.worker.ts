@@ -1,4 +1,3 @@
-/** Number of rows that are sent to the page in one message. */
 const ROWS_PER_MESSAGE = 250;
 
 addEventListener('message', ({ data }: MessageEvent<{ json: ArrayBuffer; list: string }>) => {

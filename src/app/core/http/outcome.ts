@@ -73,9 +73,9 @@ export function requireResult<Result>(reply: { result?: Result | null; message?:
 }
 
 /**
- * If the server refused a change, returns its message. Otherwise, returns undefined. Use this for
- * changes whose successful responses may have no code, because `parseOutcome` would treat them as
- * refusals.
+ * Returns the server's message if it's certain that a change was refused. Otherwise, returns
+ * undefined. Use this for changes whose successful responses may have no code, because
+ * `parseOutcome` would treat them as refusals.
  */
 export function refusalText(reply: unknown, otherwise?: string) {
   const outcome = parseOutcome(reply, otherwise);

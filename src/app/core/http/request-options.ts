@@ -39,7 +39,7 @@ export function asChange(ifUnanswered: string = AppMessages.NO_ANSWER) {
   return new HttpContext().set(NO_RESPONSE_MESSAGE, ifUnanswered);
 }
 
-/** In ms. Additional time to wait for the response to a change. */
+/** Additional time in ms to wait for the response to a change. */
 export const EXTRA_TIMEOUT = new HttpContextToken(() => 0);
 
 /**

@@ -30,7 +30,10 @@ const TOPIC = 'QuillonPassgate';
 
 const INBOX = '/approver/requests';
 
-/** On these pages, a dialog would interrupt the user in the middle of a task. */
+/**
+ * Pages on which browsers show no dialog about new requests, because it would interrupt the user in
+ * the middle of a task.
+ */
 const uninterruptedPages = ['/create/final-result', '/connectors', '/reset', '/change'];
 
 /** Receives the push messages of this device, and responds to them. */

@@ -1,4 +1,3 @@
-/** Interface for updating the application. */
 export abstract class UpdateProvider {
   /** Calls `listener` each time a new version has been downloaded. */
   abstract onReady(listener: () => void): void;

@@ -4,7 +4,10 @@ import { BrowserUpdates } from './browser-updates';
 import { PhoneUpdates } from './phone-updates';
 import { UpdateProvider } from './update-provider';
 
-/** Provides new versions of the application. */
+/**
+ * Finds and installs new versions: on phones from the live-update service, and in browsers through
+ * the service worker.
+ */
 @Service({
   factory: () =>
     inject(PhoneShell).isPhone

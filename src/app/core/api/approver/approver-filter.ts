@@ -22,8 +22,7 @@ export class ApproverFilterMetadata {
   }
 
   /**
-   * Returns whether any filter is active. The types are compared with null, because 0 is the number
-   * of a type.
+   * Returns whether any filter is active. The types are compared with null, because type 0 exists.
    */
   isDataFiltered() {
     return (

@@ -35,7 +35,10 @@ export interface ApproverListResult {
 
 export interface FulfilmentListResult {
   allRequests: FulfilmentRequest[];
-  /** Filter options: users (types 0 and 5), categories (1), actions (11) and campaigns (12). */
+  /**
+   * Options of the list's filter. `type` is 0 or 5 for users, 1 for categories, 11 for actions, and
+   * 12 for campaigns.
+   */
   distinctRequests: {
     type: number;
     items?: unknown[];

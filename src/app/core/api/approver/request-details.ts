@@ -8,7 +8,7 @@ import type { ApproverRequest, FulfilmentRequest, RequestChanges } from './reque
 import { RequestLists } from './request-lists';
 
 export interface WorkflowItem {
-  /** 0 for entries that aren't displayed. */
+  /** Position in the approval route. Entries with 0 aren't displayed. */
   routeOrder: number;
   /** Domain and user ID, separated by a backslash. */
   approverUserId: string;

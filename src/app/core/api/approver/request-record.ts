@@ -130,7 +130,7 @@ export interface RequestedExpiration {
 
 /**
  * Changes to a user's accounts that the request asks for. Each kind of request has its own fields.
- * Lists don't contain them: load the full request.
+ * Requests in lists don't have these fields, so load the full request.
  */
 export interface RequestChanges {
   guidsToChange?: Record<

@@ -34,7 +34,7 @@ export interface ExpirationRow {
   domain: string;
   userId: string;
   expirationIsoDateTime: string;
-  /** Result of the change to this row. */
+  /** Result of the change to this row. Only responses contain it. */
   resultCode?: number;
 }
 
