@@ -73,7 +73,7 @@ export class GssGroups extends GssPeople {
   /** Emits the ID of a group after its owners, members or nested groups have changed. */
   readonly contentsChanged = new Subject<string>();
   groupMembershipUsers: UserRow[] = [];
-  /** IDs of the users and groups that can't be selected as new members. */
+  /** IDs of users and groups that pickers don't offer, because they already belong to the group. */
   memberGuidsToExclude: string[] = [];
   listGroupGuidsToExclude: string[] = [];
 

@@ -34,7 +34,7 @@ export interface ExpirationRow {
   domain: string;
   userId: string;
   expirationIsoDateTime: string;
-  /** Result of the change to this row. Only responses contain it. */
+  /** Result of the change to this row, from the server's response. */
   resultCode?: number;
 }
 

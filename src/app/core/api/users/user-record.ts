@@ -17,7 +17,7 @@ export interface UserRow extends PersonId {
   /** Position among the owners of a group. 1 is the primary owner. */
   ordinal?: number;
   isSelected?: boolean;
-  /** Set for members and owners in a request: whether the request adds or removes them. */
+  /** Set for direct reports in a request: whether the request adds or removes them. */
   toAdd?: boolean;
   toRemove?: boolean;
 }
