@@ -5,9 +5,9 @@ import { isReply, isSessionOver, Refusal } from '../core/http/outcome';
 type Field = 'message' | 'title';
 
 /**
- * Creates an operator for failed requests. If the response contains an error message, the error is
- * converted to a `Refusal` with this message, regardless of the HTTP status. `fields` are the
- * possible fields of the message, and the first non-empty one is used.
+ * Creates an RxJS operator for failed requests. If the response contains an error message, the
+ * error is converted to a `Refusal` with this message, regardless of the HTTP status. `fields` are
+ * the fields that may contain the message. The first non-empty one is used.
  */
 export function failWithServerMessage<Value>(...fields: Field[]) {
   return catchError<Value, never>((error: unknown) => {

@@ -93,8 +93,8 @@ export class AssignmentDecisionModal {
   });
   private readonly pictureOf = picturesFor(() => [this.owner.value()]);
   /**
-   * Campaign owner who receives the assignment. Undefined until the details have loaded, and for
-   * all other decisions.
+   * Campaign owner to whom the decision returns the assignment. Undefined for other decisions, and
+   * while the owner's details load.
    */
   protected readonly campaignOwner = computed((): UserRow | undefined => {
     const owner = this.owner.value();
@@ -102,7 +102,7 @@ export class AssignmentDecisionModal {
   });
 
   constructor() {
-    // The Escape key closes the dialog without calling `backPage`. Cancel the upload in this case
+    // If the user closes the dialog with Escape, `backPage` isn't called. Cancel the upload here
     // too.
     inject(DestroyRef).onDestroy(() => this.confirming.cancel());
   }

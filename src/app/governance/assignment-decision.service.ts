@@ -26,8 +26,8 @@ const loadDialog = () =>
   import('./assignment-decision.modal').then((m) => m.AssignmentDecisionModal);
 
 /**
- * Shows the dialog for decisions on assignments of the access-governance server. Decisions on a
- * single assignment are also sent.
+ * Shows the dialog for decisions on assignments of the access-governance server. If the decision is
+ * about a single assignment, the service also sends it.
  */
 @Service()
 export class AssignmentDecisionService {

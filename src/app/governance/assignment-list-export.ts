@@ -14,7 +14,7 @@ interface ExportRow {
   targetUser?: AssignmentPerson;
 }
 
-/** Returns the layout of the PDF, the rows of the PDF, and the records for a workbook. */
+/** Returns the layout and the rows of the PDF, and the records for the workbook. */
 export function assignmentListExport(
   assignments: readonly Assignment[],
   { agTypeFilter, isFlagView }: AssignmentFilter,
@@ -40,8 +40,8 @@ export function assignmentListExport(
 }
 
 /**
- * If the server sent no user ID, the PDF identifies the user only by email address. The function
- * then removes the domain and name.
+ * Removes the domain and the name of a user without an ID, because only the email address tells who
+ * the user is.
  */
 function withoutUnknownName(person: AssignmentPerson | undefined) {
   return person && !person.userId ? { ...person, domain: '', displayName: '' } : person;

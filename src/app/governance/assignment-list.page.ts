@@ -83,9 +83,9 @@ export class AssignmentListPage {
   private readonly filter = signal(noFilter);
   private readonly searchInput = signal('');
   /**
-   * IDs of the assignments that matched the filter when the user last applied it. They don't change
-   * if the user removes the flag of a row. The row stays in the list, even if only flagged rows
-   * match.
+   * IDs of the assignments that matched the filter when the user last applied it. If the user then
+   * removes the flag of a row, the row stays in the list, even if the filter shows only flagged
+   * rows.
    */
   private readonly matchingIds = signal<ReadonlySet<number>>(new Set());
 
@@ -155,7 +155,10 @@ export class AssignmentListPage {
     return searchAssignments(filterAssignments(assignments, filter), this.searchInput());
   }
 
-  /** Returns the assignments in the selected order. They must be sorted by deadline already. */
+  /**
+   * Returns the assignments in the order that the user has selected. The given assignments must
+   * already be sorted by deadline.
+   */
   private sorted(assignments: Assignment[]) {
     return this.sortType() === sortTypes[0] ? assignments : assignments.reverse();
   }
@@ -218,8 +221,9 @@ export class AssignmentListPage {
     const isOpen = await this.router.navigate(['/ag/v3/assignments/edit'], {
       queryParams: { selectedView: this.selectedView(), viewType: this.topMenuState() },
     });
-    // Clear the campaign filter, so that the list shows all campaigns when the user returns. If the
-    // page didn't open, the list is still displayed and stays as it is.
+    // Clear the campaign filter, so that the list shows all campaigns when the user returns from
+    // the bulk-decision page. If that page didn't open, the user still sees the list, so keep the
+    // filter.
     if (isOpen) this.filter.update(withCampaigns([]));
   }
 

@@ -41,8 +41,8 @@ export class AssignmentRouteComponent {
     computation: () => false,
   });
   /**
-   * Steps to display. While the section is collapsed, all steps are displayed. If it's expanded,
-   * only the first approver of step 1 is included.
+   * Steps to display. Unlike in other sections, expanding this one hides something: all approvers
+   * of step 1 except the first.
    */
   protected readonly displayedSteps = computed(() =>
     this.workflows()

@@ -13,7 +13,7 @@ export interface PropertyMapping extends MappedProperty {
    * entry is undefined.
    */
   columns: readonly (ImportColumn | undefined)[];
-  /** Whether columns are mapped to the property. Always true for required properties. */
+  /** Whether the property is part of the mapping. Always true for required properties. */
   selected: boolean;
   /** Whether the property's section is expanded. */
   show: boolean;
@@ -162,8 +162,8 @@ export function transferProperty(
 }
 
 /**
- * Finds the column with the same name in the new file. If several columns have this name, their
- * order decides: the second one matches the second one.
+ * Finds the column with the same name in the new file. If several columns have this name, the first
+ * one in the old file matches the first one in the new file, and so on.
  */
 function matchingColumn(
   columns: readonly ImportColumn[],
@@ -218,9 +218,8 @@ export function withEmptySlot(entry: PropertyMapping): PropertyMapping {
 }
 
 /**
- * Selects a column in a column field. `slot` is the index of the field. If the field was empty, the
- * column is appended to the definition. Otherwise, the definition is rebuilt from all selected
- * columns.
+ * Selects a column in the column field with the index `slot`. If the field was empty, the column is
+ * appended to the definition. Otherwise, the definition is rebuilt from all selected columns.
  */
 export function withColumn(
   entry: PropertyMapping,

@@ -40,8 +40,8 @@ export interface CampaignDraft {
 }
 
 export function createDraft(handOver?: CampaignImportData): CampaignDraft {
-  // Remove the seconds, because the date picker returns dates without seconds. If the user selects
-  // the current minute as the start date, it must not be earlier than the snapshot date.
+  // Remove the seconds, because the date picker returns dates without them. If the user selects the
+  // current minute as the start date, it would otherwise be earlier than the snapshot date.
   const now = toIsoString(new Date(new Date().setSeconds(0, 0)));
   return {
     campaign: {
@@ -111,7 +111,7 @@ export function draftFromCampaign(
   };
 }
 
-/** Returns the selected file of a draft and its name, which are kept only in memory. */
+/** Returns the draft's file and file name. Both are kept only in memory. */
 export function draftFiles(draft?: CampaignDraft) {
   const { selectedFileName = '', campaign } = draft ?? {};
   return { selectedFileName, file: campaign?.file };
@@ -157,8 +157,8 @@ const flagsByTemplateField = [
 ] as const;
 
 /**
- * Returns the decision types without the options that the campaign's settings don't allow. If the
- * loaded campaign didn't allow an option either, the loaded value of the option is returned.
+ * Returns the decision types to send. Options that the campaign doesn't allow are turned off. If
+ * the campaign didn't allow them when it was loaded either, they keep their loaded values.
  */
 function allowedDecisions({ decisionTypes, campaignTemplate, stored }: CampaignDraft) {
   return decisionTypes.map((entry) => {
@@ -271,8 +271,8 @@ function changedParty(role: AnalystRole, before: CampaignTemplate, sent: Campaig
 }
 
 /**
- * Returns the server's current list with the user's changes, which are added, removed and edited
- * entries.
+ * Applies the user's changes to the server's current list (`now`). The user may have added, removed
+ * or edited entries.
  */
 function mergeLists<Entry extends object>(
   now: Entry[],

@@ -117,8 +117,8 @@ export class CreateCampaignNameDateComponent {
     const type = detail.value as AnalystType;
     this.draft.update(changeAnalyst(role, type));
     if (type !== AnalystType.SPECIFIC_GROUP && type !== AnalystType.SPECIFIC_USER) return;
-    // Wait until the select's list has closed. When the dialog closes, it returns the focus to the
-    // element that was focused before, which must not be that list.
+    // Wait until the select's list has closed. The dialog returns the focus to the element that has
+    // it when the dialog opens, which must not be the closing list.
     await new Promise((closed) => target.addEventListener('ionDismiss', closed, { once: true }));
     await this.presentUserModal(role);
   }

@@ -143,8 +143,8 @@ export class CreateCampaignSetUpComponent {
   readonly isReading = signal(false);
 
   /**
-   * Columns in the table of decision types. A column is omitted if the campaign doesn't allow the
-   * option, such as evidence.
+   * Columns in the table of decision types. The columns for bulk decisions and evidence are omitted
+   * if the campaign doesn't allow them.
    */
   protected readonly flags = computed(() => {
     const { evidenceAllowed, multiSelectAllowed } = this.template();

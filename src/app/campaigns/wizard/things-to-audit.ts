@@ -2,8 +2,8 @@ import { createDuplicateCheck } from '../../core/formats/duplicate-check';
 import type { AuditItem, ThingToAuditNode } from '../campaign';
 
 /**
- * Numbers that the server uses for the types "ROLE" and "PRIVILEGE". Nodes of all other types are
- * folders.
+ * Types of the items that a campaign can audit, with the server's number for each type. In stored
+ * items, the type is already a number. Nodes of all other types are folders.
  */
 const entitlementTypes: Partial<Record<string, number>> = { ROLE: 1, PRIVILEGE: 2, 1: 1, 2: 2 };
 
@@ -42,8 +42,8 @@ const keyOfNode = ({ type, id }: ThingToAuditNode) => keyOf(type, id);
 const isEntitlement = ({ type }: ThingToAuditNode) => !!entitlementTypes[type];
 
 /**
- * Whether all, some or none of the items within a folder are selected. "empty" means that the
- * folder contains no items. For a role or privilege, this is the state of the item itself.
+ * Whether all, some or none of the items within a folder are selected. "empty" means that there are
+ * no items to select. For a role or privilege, this is the state of the item itself.
  */
 export type SelectionState = 'all' | 'some' | 'none' | 'empty';
 
@@ -73,8 +73,8 @@ export function selectionStates(items: readonly AuditItem[], filter: StoreFilter
 
 /**
  * Returns the selected items after a click on the checkbox of a node. The first click selects all
- * displayed items within the node. The second click restores the previous selection, and the third
- * one clears it. `former` contains the items that were selected before the last click.
+ * displayed items within the node. The second click restores the items that were selected before
+ * the first click (`former`), and the third click deselects them too.
  */
 export function toggleThing(
   items: readonly AuditItem[],

@@ -177,9 +177,9 @@ export function evidenceAddress(baseUrl: string, id: number | string) {
 }
 
 /**
- * Returns the records for the workbook, with the server's field names. The order in which fields
- * first appear determines the order of the columns. All records get the same fields, so that the
- * campaign's name is in the last column.
+ * Returns the records for the workbook, with the server's field names. Each record contains all
+ * fields, even those without a value. Fields that only appear in a later record would otherwise
+ * become columns after the campaign's name, which must be the last column.
  */
 export function taskRecords(history: readonly ReviewedCampaign[]) {
   const records = history.flatMap(({ ProjectName, Decisions }) =>

@@ -9,7 +9,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { actionLabels } from '../../shared/requests/deciding/action-labels';
 import { isAssignment } from './old-assignment';
 
-/** Returns the decisions for the two main buttons. */
+/** Returns the two decisions that have their own buttons. All others are in the "More" menu. */
 export function mainDecisions(isAuditor: boolean) {
   return isAuditor
     ? ({ approve: 'approve', deny: 'revoke' } as const)

@@ -48,8 +48,8 @@ export const ofType = (filters: ReportFilter[], type: Type) =>
 export const isReportDateRange = ({ description }: ReportFilter) => description === 'Date Range';
 
 /**
- * Removes the filters that the page doesn't display. If a report has its own "Date Range" filter,
- * these are the separate dates.
+ * If the report has its own "Date Range" filter, removes the separate date filters, because the
+ * page doesn't display them.
  */
 export function withoutHiddenDates(filters: ReportFilter[]) {
   const isHidden = ofType(filters, Type.DATE).length > 1 && filters.some(isReportDateRange);

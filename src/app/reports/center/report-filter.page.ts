@@ -112,7 +112,10 @@ export class ReportFilterPage {
     load: (id) => this.getReportFilters(id),
     hidesErrorDialog: true,
   });
-  /** The report's filters in the server's order. To display them, see `reportFilterOpts`. */
+  /**
+   * The report's filters in the server's order. `reportFilterOpts` contains them in the order in
+   * which they are displayed.
+   */
   private readonly filters = computed(() => withoutHiddenDates(this.definitions.value() ?? []));
   protected readonly noFilters = computed(() =>
     this.definitions.value()?.length === 0 ? ReportConstants.NO_FILTERS : '',
@@ -141,9 +144,9 @@ export class ReportFilterPage {
 
   protected readonly domains = createDomainSelection(this.filters);
   /**
-   * The user selected in each filter. The key is the filter's ID. If another domain is selected,
-   * users of other domains are removed, because only their user ID is sent. It may belong to
-   * someone else in the new domain.
+   * Selected user of each filter. The key is the filter's ID. If the domain changes, users of other
+   * domains are removed. Only their user ID would be sent, which may belong to someone else in the
+   * new domain.
    */
   protected readonly selectedUsers = linkedSignal<string, Partial<Record<string, UserRow>>>({
     source: this.domains.connectorName,

@@ -8,8 +8,8 @@ import {
 } from '../../core/api/reports/legacy-report';
 
 /**
- * A cell can link to another report. Returns the filter values with which that report opens. They
- * depend on the link and on the row of the cell.
+ * Returns the filter values for the report that a cell links to. They depend on the link and on the
+ * row of the cell.
  */
 export function childFilters(
   link: DrillDownMapping,

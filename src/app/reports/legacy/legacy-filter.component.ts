@@ -83,8 +83,8 @@ import {
     :host {
       display: contents;
     }
-    /* This label comes before its checkbox, so remove the space between a checkbox and its
-       label. */
+    /* Checkbox labels have a margin on both sides. This label is at the start of the line, so
+       remove its left margin. */
     ion-checkbox:has(+ app-pick-list)::part(label) {
       margin-left: 0 !important;
     }

@@ -1,4 +1,4 @@
-/** Maps the color names of the headings to the application's modules, whose colors are used. */
+/** Maps the `color` of a report module to the part of the application that has this color. */
 export const moduleOfColor = {
   'ag-logo': 'ag',
   'gss-logo': 'gss',

@@ -13,8 +13,8 @@ export function partitionsOf(keyId: string): Partition[] {
 }
 
 /**
- * Returns the columns to display. `at` is the index of the column's cells in a row, `link` leads to
- * another report, and `result` is the sum of the loaded rows.
+ * Returns the columns to display. `at` is the index of the column's cells in a row. Some columns
+ * also have a `link` to another report, or the total of the loaded rows as `result`.
  */
 export function visibleColumns(table: ReportTable, keyId: string, partition: Partition) {
   const summedColumns = partitionsOf(keyId).flatMap((name) => COLUMNS_BY_PARTITION[name]);
