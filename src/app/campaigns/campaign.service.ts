@@ -23,7 +23,7 @@ import type {
 
 interface Reply<Result> {
   result?: Result | null;
-  /** Error message. Only set if there is no result. */
+  /** Error message if there is no result. */
   message?: string;
 }
 

@@ -274,7 +274,7 @@ export class CreateAssignmentImportPage {
   private show(step: 'setup' | 'mapping') {
     this.step.set(step);
     void this.content().scrollToTop();
-    // Focus the heading, because the button that the user pressed now belongs to the next step.
+    // Focus the heading, because the button that the user pressed now belongs to another step.
     this.title().nativeElement.focus();
   }
 }

@@ -203,7 +203,7 @@ export class CreateCampaignPage {
     if (step === this.topMenuState()) return;
     this.topMenuState.set(step);
     void this.content().scrollToTop();
-    // Focus the heading, because the button that the user pressed now belongs to the next step.
+    // Focus the heading, because the button that the user pressed now belongs to another step.
     this.title().nativeElement.focus();
   }
 
