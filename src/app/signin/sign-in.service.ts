@@ -120,7 +120,7 @@ export class SignInService {
     const user = decodeAccessToken(result?.access_token);
     const person = personKey(user?.UserPrimaryDomain, user?.UserId);
     if (method === 'device') this.storage.localSet(StorageKeys.BIOMETRIC_ID_ENABLED, person);
-    if (!this.vault.isThere || (this.owner ?? person) !== person) return;
+    if (!this.vault.isSupported || (this.owner ?? person) !== person) return;
     const credentials = { username: deviceLoginName(form), password: form.password, person };
     this.vault.keepCredentials(credentials).catch(() => undefined);
   }

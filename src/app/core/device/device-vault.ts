@@ -23,7 +23,7 @@ export class DeviceVault {
   private readonly open = inject(PhoneShell).isPhone ? openPhoneVault : browserVault;
   private vault?: Promise<Vault>;
 
-  readonly isThere = !!this.open;
+  readonly isSupported = !!this.open;
 
   private async openVault() {
     if (!this.open) throw new Error('This device keeps no secrets.');

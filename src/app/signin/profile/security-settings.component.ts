@@ -38,7 +38,7 @@ export class SecuritySettingsComponent {
   private readonly userKey = this.auth.domainUserId;
   private readonly passwordlessKey = passwordlessKey(this.auth.account);
 
-  protected readonly isMobile = this.vault.isThere;
+  protected readonly isMobile = this.vault.isSupported;
   protected readonly showChatbot = signal(this.isOn(StorageKeys.SHOW_CHATBOT));
   protected readonly passwordlessEnabled = signal(this.isOn(this.passwordlessKey));
   /**
