@@ -33,7 +33,7 @@ describe('a phone that recognizes its owner', () => {
     localStorage.clear();
     localStorage.setItem('enableBiometricId', anna.person);
     const { vault } = start();
-    await vault.keepCredentials(anna);
+    await vault.storeCredentials(anna);
     await vault.setPin('2580');
   });
 

@@ -122,7 +122,7 @@ export class SignInService {
     if (method === 'device') this.storage.localSet(StorageKeys.BIOMETRIC_ID_ENABLED, person);
     if (!this.vault.isSupported || (this.owner ?? person) !== person) return;
     const credentials = { username: deviceLoginName(form), password: form.password, person };
-    this.vault.keepCredentials(credentials).catch(() => undefined);
+    this.vault.storeCredentials(credentials).catch(() => undefined);
   }
 
   /**

@@ -54,7 +54,7 @@ export class DeviceVault {
     }
   }
 
-  async keepCredentials(credentials: Credentials) {
+  async storeCredentials(credentials: Credentials) {
     await (await this.openVault()).write(environment.credentialServer, JSON.stringify(credentials));
   }
 
