@@ -128,7 +128,7 @@ export class OwnAccountsService {
     // automatic sign-in, which would count as a failed attempt.
     if (!isRefused)
       this.vault
-        .forgetCredentials((owner = passwordOwner) => owner === passwordOwner)
+        .deleteCredentials((owner = passwordOwner) => owner === passwordOwner)
         .catch(() => undefined);
     this.saveRefusedSystems(subModule, results);
     const accepted = results.filter(({ resultCode }) => resultCode === ReturnCode.SUCCESS);

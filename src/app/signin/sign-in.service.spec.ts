@@ -57,9 +57,9 @@ describe('a phone that recognizes its owner', () => {
 
   it('deletes the stored credentials when it starts to recognize another user', async () => {
     const { vault, signIn } = start();
-    await vault.forgetCredentials((owner) => owner !== anna.person);
+    await vault.deleteCredentials((owner) => owner !== anna.person);
     expect(await signIn.loadDeviceCredentials()).toEqual(anna);
-    await vault.forgetCredentials((owner) => owner !== 'harbor/dan.eng');
+    await vault.deleteCredentials((owner) => owner !== 'harbor/dan.eng');
     expect(await signIn.loadDeviceCredentials()).toBeUndefined();
   });
 });

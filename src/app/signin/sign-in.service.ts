@@ -98,7 +98,7 @@ export class SignInService {
     // Delete the stored password, because the server refused it. Otherwise, the phone would send it
     // again at each visit until the account is locked.
     if (method === 'device' && outcome.refusal.isCheckedByServer) {
-      await this.vault.forgetCredentials().catch(() => undefined);
+      await this.vault.deleteCredentials().catch(() => undefined);
     }
     return { refusal: outcome.refusal };
   }

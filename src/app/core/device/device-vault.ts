@@ -63,7 +63,7 @@ export class DeviceVault {
    * the credentials of a certain user, pass `matchesOwner`, because another user may have borrowed
    * the device. Its argument is undefined if an earlier version has stored the credentials.
    */
-  async forgetCredentials(matchesOwner: (person?: string) => boolean = () => true) {
+  async deleteCredentials(matchesOwner: (person?: string) => boolean = () => true) {
     const vault = await this.openVault();
     const stored = await vault.read(environment.credentialServer);
     if (stored && matchesOwner((JSON.parse(stored) as Partial<Credentials>).person))

@@ -83,7 +83,7 @@ export class SecuritySettingsComponent {
     this.setBioId(isOn);
     this.onPinStateChange(isOn);
     if (!isOn) return;
-    void this.vault.forgetCredentials((owner) => owner !== this.userKey);
+    void this.vault.deleteCredentials((owner) => owner !== this.userKey);
     // If the user hasn't entered a valid PIN yet, store an empty one. They then have to set a PIN
     // when they next sign in.
     void this.vault.setPin(isPin(this.pin()) ? this.pin() : '');
