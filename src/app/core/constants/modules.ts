@@ -47,7 +47,7 @@ export const ModuleCatalog = {
    * Returns the second URL segment of the pages where users verify their identity before a menu
    * entry opens.
    */
-  getProofSegment: ({ subModule, url }: MenuEntry) => subModule ?? url,
+  getVerificationSegment: ({ subModule, url }: MenuEntry) => subModule ?? url,
   /**
    * Returns whether a help-desk agent uses the entry to assist a caller. If so, the caller must
    * verify their identity, not the agent.
@@ -64,7 +64,7 @@ export const ModuleCatalog = {
     const prefix = ModuleCatalog.getPrefix(entry);
     const segments =
       entry.isMFARequired && prefix && !ModuleCatalog.isForCaller(entry)
-        ? [prefix, ModuleCatalog.getProofSegment(entry), 'mfa-selector']
+        ? [prefix, ModuleCatalog.getVerificationSegment(entry), 'mfa-selector']
         : [prefix, prefix && entry.subModule, entry.url];
     return `/${segments.filter(Boolean).join('/')}`;
   },

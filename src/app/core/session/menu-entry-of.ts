@@ -10,6 +10,6 @@ export function menuEntryOf(auth: AuthService, prefix: string, subModule: string
   const isMeant = (entry: MenuEntry | undefined) =>
     !!entry &&
     ModuleCatalog.getPrefix(entry) === prefix &&
-    ModuleCatalog.getProofSegment(entry) === subModule;
+    ModuleCatalog.getVerificationSegment(entry) === subModule;
   return [auth.selectedMenuEntry(), ...MenuItems.menuItems].find(isMeant);
 }
