@@ -101,7 +101,7 @@ export class OwnAccountsService {
 
   /** Returns the key of the draft that stores the systems selected for a menu entry. */
   draftKeyFor(subModule: string) {
-    return ModuleCatalog.getAction(menuEntryOf(this.auth, 'pm', subModule)!);
+    return ModuleCatalog.getDraftUrl(menuEntryOf(this.auth, 'pm', subModule)!);
   }
 
   /**

@@ -97,7 +97,7 @@ export class MenuNavigation {
       // required.
       this.setActive(entry);
     }
-    this.drafts.startNewDraft(ModuleCatalog.getAction(entry));
+    this.drafts.startNewDraft(ModuleCatalog.getDraftUrl(entry));
     if (this.router.url === ModuleCatalog.getFirstPage(entry)) return reopenPage();
     await this.utility.goToMenuEntryPage(entry);
   }

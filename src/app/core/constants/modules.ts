@@ -73,5 +73,5 @@ export const ModuleCatalog = {
    * the entry are stored under this URL. They are deleted when the user opens the entry from a menu
    * again.
    */
-  getAction: (entry: MenuEntry) => ModuleCatalog.getFirstPage({ ...entry, isMFARequired: false }),
+  getDraftUrl: (entry: MenuEntry) => ModuleCatalog.getFirstPage({ ...entry, isMFARequired: false }),
 };

@@ -46,7 +46,7 @@ export class AnonymousVisit {
     // user who was signed in before.
     const selected = { ...entry, isMFARequired: true };
     this.auth.selectedMenuEntry.set(selected);
-    this.drafts.startNewDraft(ModuleCatalog.getAction(selected));
+    this.drafts.startNewDraft(ModuleCatalog.getDraftUrl(selected));
     void this.utility.goToMenuEntryPage(selected);
     return true;
   }
