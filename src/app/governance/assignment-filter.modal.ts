@@ -4,7 +4,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { decisionWord } from '../core/constants/assignment-decisions';
+import { decisionLabel } from '../core/constants/assignment-decisions';
 import { DatePairComponent } from '../shared/dates/date-pair.component';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 import { AssignmentFilterFieldsComponent } from './assignment-choices.component';
@@ -34,7 +34,7 @@ export class AssignmentFilterModal {
   /** Campaigns and decisions to select from. They come from the loaded assignments. */
   readonly choices = input.required<FilterOptions>();
 
-  protected readonly decisionWord = decisionWord;
+  protected readonly decisionWord = decisionLabel;
   protected readonly editedFilter = linkedSignal(() => this.filter());
 
   protected change(changes: Partial<AssignmentFilter>) {

@@ -1,5 +1,5 @@
 import type { Assignment } from '../core/api/governance/assignment';
-import { decisionWord } from '../core/constants/assignment-decisions';
+import { decisionLabel } from '../core/constants/assignment-decisions';
 import { localDay } from '../shared/dates/local-day';
 import { assignmentTitle } from '../shared/requests/deciding/decision-subject';
 import { filterWords } from './filter-words';
@@ -44,11 +44,11 @@ export function filterAssignments(assignments: readonly Assignment[], filter: As
   const period = createPeriodCheck(filter);
   // Compare the displayed names, because the same decision has one type for auditors and another
   // for reviewers.
-  const actions = agActionFilter.map(decisionWord);
+  const actions = agActionFilter.map(decisionLabel);
   return assignments.filter(
     ({ campaign, lastDecisionType, isAuditorDecision, flags }) =>
       (!filterCampaigns.length || filterCampaigns.includes(campaign.campaignTemplate.name)) &&
-      (!actions.length || actions.includes(decisionWord(lastDecisionType))) &&
+      (!actions.length || actions.includes(decisionLabel(lastDecisionType))) &&
       (agTypeFilter === 'All' || (agTypeFilter === 'Auditor') === !!isAuditorDecision) &&
       (!period || period(Date.parse(campaign.endDate))) &&
       (!isFlagView || !!flags?.flagged),
@@ -66,7 +66,7 @@ export function activeFiltersText(filter: AssignmentFilter, searchInput: string)
   return filterWords({
     searchInput: searchInput.trim(),
     agTypeFilter: filter.agTypeFilter,
-    agActionFilter: filter.agActionFilter.map(decisionWord),
+    agActionFilter: filter.agActionFilter.map(decisionLabel),
     onlyFlagged: filter.isFlagView,
     fromFilterDate,
     toFilterDate,

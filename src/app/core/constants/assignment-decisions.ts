@@ -71,7 +71,7 @@ const labels: Partial<Record<number, string>> = {
  * Returns the label of a decision type, or an empty string if this application doesn't know the
  * type.
  */
-export function decisionWord(type: number | null | undefined) {
+export function decisionLabel(type: number | null | undefined) {
   return type ? (labels[type] ?? '') : undecided.shortName;
 }
 

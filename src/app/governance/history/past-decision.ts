@@ -3,7 +3,7 @@ import type { ReviewDecision, ReviewedCampaign } from '../../core/api/approver/r
 import { isNeverDate, toLocalText, toMediumMoment, toPrintedText } from '../../core/formats/dates';
 import { isReply } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';
-import { decisionWord } from '../../core/constants/assignment-decisions';
+import { decisionLabel } from '../../core/constants/assignment-decisions';
 import { accountOf } from '../../shared/people/person-name';
 import type { Fact } from '../../shared/requests/sections/facts.component';
 
@@ -77,7 +77,7 @@ function toPastDecision(step: AttestationStep, side: DecisionSide, campaign: str
     side,
     decider,
     name,
-    word: decisionWord(step.decisionType),
+    word: decisionLabel(step.decisionType),
     facts: [
       ['Reassign to:', step.reassignToUser?.name],
       ['Is sensitive:', isSensitive],

@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, input, output } from '@angular/core';
 import type { Assignment } from '../../../core/api/governance/assignment';
-import { decisionLook, decisionWord } from '../../../core/constants/assignment-decisions';
+import { decisionLook, decisionLabel } from '../../../core/constants/assignment-decisions';
 import { certifConvertToDateToGo, daysLeftColor } from '../../dates/deadline';
 import { nameAndAccount, nameOf } from '../../people/person-name';
 import { holderOf, requesterOf, type MappedProperties } from './assignment-people';
@@ -38,7 +38,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
     const isNamed = this.namesEntitlement();
     const isOfCampaign = isNamed && !this.selectMode();
     const isPeopleFirst = this.isPeopleFirst();
-    const decision = decisionWord(lastDecisionType);
+    const decision = decisionLabel(lastDecisionType);
     const targetUser = holderOf(assignment);
     const submittingUser = requesterOf(assignment);
     const [first, second] = peopleOfRow(
