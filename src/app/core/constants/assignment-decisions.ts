@@ -85,7 +85,7 @@ const colors: Partial<Record<string, string>> = {
 };
 
 /** Returns the icon and the Ionic color for a decision label. */
-export function decisionLook(word: string | null | undefined) {
+export function decisionIcon(word: string | null | undefined) {
   const known = word === 'Owner Reject' ? 'Revoke' : (word ?? '');
   const color = Object.hasOwn(colors, known) ? colors[known] : undefined;
   const picture = color ? known : undecided.shortName;

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { attachOutline } from 'ionicons/icons';
-import { decisionLook } from '../../core/constants/assignment-decisions';
+import { decisionIcon } from '../../core/constants/assignment-decisions';
 import { AvatarComponent } from '../../shared/people/avatar.component';
 import { picturesFor } from '../../shared/people/pictures-for';
 import type { PastDecision } from './past-decision';
@@ -65,7 +65,7 @@ import type { PastDecision } from './past-decision';
 export class DecisionCardComponent {
   readonly decision = input.required<PastDecision>();
 
-  protected readonly decisionIcon = computed(() => decisionLook(this.decision().word));
+  protected readonly decisionIcon = computed(() => decisionIcon(this.decision().word));
   protected readonly facts = computed(() => this.decision().facts.filter(([, value]) => value));
   protected readonly pictureOf = picturesFor(() => [this.decision().decider]);
 

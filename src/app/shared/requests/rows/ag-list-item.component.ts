@@ -4,7 +4,7 @@ import {
   getActionTypeIconColor,
 } from '../../../core/api/approver/request-pictures';
 import type { FulfilmentRequest } from '../../../core/api/approver/request-record';
-import { decisionLook } from '../../../core/constants/assignment-decisions';
+import { decisionIcon } from '../../../core/constants/assignment-decisions';
 import { RequestKind } from '../../../core/constants/request-types';
 import { holderOfItem, nameOfUser } from './request-kinds';
 import { isolateDirection } from '../../people/person-name';
@@ -51,7 +51,7 @@ export class AgListItem extends RequestRow<FulfilmentRequest> {
       isRead: request.isRead !== false,
       isFlagged: !!request.isFlagged,
       look: agData
-        ? decisionLook(agData.auditorDecision)
+        ? decisionIcon(agData.auditorDecision)
         : { name: getActionTypeIcon(request), color: getActionTypeIconColor(request) },
       decision: agData?.auditorDecision,
       subject: isCampaign ? { label: 'Campaign:', text: agData.projectName ?? '' } : undefined,

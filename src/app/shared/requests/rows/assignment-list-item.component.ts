@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, input, output } from '@angular/core';
 import type { Assignment } from '../../../core/api/governance/assignment';
-import { decisionLook, decisionLabel } from '../../../core/constants/assignment-decisions';
+import { decisionIcon, decisionLabel } from '../../../core/constants/assignment-decisions';
 import { certifConvertToDateToGo, daysLeftColor } from '../../dates/deadline';
 import { nameAndAccount, nameOf } from '../../people/person-name';
 import { holderOf, requesterOf, type MappedProperties } from './assignment-people';
@@ -60,7 +60,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
       title: assignmentTitle(assignment),
       isRead: !!flags?.read,
       isFlagged: !!flags?.flagged,
-      look: decisionLook(decision),
+      look: decisionIcon(decision),
       decision,
       subject: { label: 'Campaign:', text: campaign.campaignTemplate.name },
       properties:
