@@ -24,7 +24,7 @@ import { pageResource } from '../../core/http/page-resource';
 import { serverText } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AppMessages } from '../../core/constants/app-messages';
-import { isOver } from '../../core/constants/request-status';
+import { isCompletedStatus } from '../../core/constants/request-status';
 import { RequestType, RoutableItemType } from '../../core/constants/request-types';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -136,7 +136,7 @@ export class ApproverDetailPage {
    * server's status shows this.
    */
   protected readonly isDecided = computed(
-    () => this.wasRemoved() || isOver(this.fullRequest.value()?.status),
+    () => this.wasRemoved() || isCompletedStatus(this.fullRequest.value()?.status),
   );
 
   /**

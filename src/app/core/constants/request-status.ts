@@ -39,6 +39,6 @@ const completedStatuses: readonly (number | undefined)[] = [
 ];
 
 /** Returns whether the request is completed, so that no more decisions are possible. */
-export function isOver(status: number | undefined) {
+export function isCompletedStatus(status: number | undefined) {
   return completedStatuses.includes(status);
 }
