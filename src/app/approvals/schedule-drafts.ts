@@ -1,5 +1,5 @@
 import { inject, linkedSignal } from '@angular/core';
-import { decisionOn } from '../core/api/approver/request-decisions';
+import { decisionDraftKey } from '../core/api/approver/request-decisions';
 import type { ApproverRequest } from '../core/api/approver/request-record';
 import { DraftStore, savedDraft } from '../core/storage/draft-store';
 import type { DecisionDates } from '../shared/requests/deciding/decision.service';
@@ -17,7 +17,7 @@ export function scheduleDraft(
 ) {
   const draft = savedDraft(() => {
     const current = request();
-    return current && decisionOn(current);
+    return current && decisionDraftKey(current);
   });
   const initialSchedule = linkedSignal(requestedSchedule);
   const schedule = draft.field('schedule', initialSchedule);
@@ -48,7 +48,7 @@ export function scheduleDraft(
 export function savedSchedules() {
   const drafts = inject(DraftStore);
   const savedSchedule = (request: ScheduledRequest) =>
-    drafts.get(decisionOn(request), 'schedule')?.value as Schedule | undefined;
+    drafts.get(decisionDraftKey(request), 'schedule')?.value as Schedule | undefined;
   return {
     /**
      * Returns the selected dates, or an error message if the request can't be approved with them.
@@ -76,7 +76,7 @@ export function savedSchedules() {
      * later workflow step.
      */
     discard(requests: readonly ApproverRequest[]) {
-      for (const request of requests) drafts.delete(decisionOn(request));
+      for (const request of requests) drafts.delete(decisionDraftKey(request));
     },
   };
 }

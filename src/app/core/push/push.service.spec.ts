@@ -6,7 +6,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { PhoneShell } from '../device/phone-shell';
-import { decisionOn } from '../api/approver/request-decisions';
+import { decisionDraftKey } from '../api/approver/request-decisions';
 import { CloudDocumentStore } from '../cloud-store/cloud-document-store';
 import type { DocumentQuery, Fields } from '../cloud-store/document-query';
 import { RecordChanges } from '../events/record-changes';
@@ -146,7 +146,7 @@ describe('a phone', () => {
 
   it("does not approve from the notification if the user has set dates on the request's page", async () => {
     await setUp(true).setUpFCM(true);
-    TestBed.inject(DraftStore).set(decisionOn({ id: 7 }), 'schedule', {}, false);
+    TestBed.inject(DraftStore).set(decisionDraftKey({ id: 7 }), 'schedule', {}, false);
     receive({ action: 'approve', textInput: 'Fine', data: '{"id":7}' });
     expect(await dialog()).toContain('You have chosen dates for this request.');
     const http = TestBed.inject(HttpTestingController);

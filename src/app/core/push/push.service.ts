@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
-import { decisionOn } from '../api/approver/request-decisions';
+import { decisionDraftKey } from '../api/approver/request-decisions';
 import { PhoneShell } from '../device/phone-shell';
 import { reopenPage } from '../events/on-screen';
 import { RecordChanges } from '../events/record-changes';
@@ -169,7 +169,7 @@ export class PushService {
    */
   private decide(message: PushMessage, decision: 'approve' | 'deny', comment: string) {
     const request = recordOf(message);
-    if (decision === 'deny' || !request || !this.drafts.hasDraft(decisionOn(request)))
+    if (decision === 'deny' || !request || !this.drafts.hasDraft(decisionDraftKey(request)))
       return this.decisions.decide(message, decision, comment);
     const question =
       'To keep the dates you chose, approve this request on its own page. Open it now?';

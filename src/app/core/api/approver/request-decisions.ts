@@ -21,7 +21,7 @@ export type DecisionKey =
   | 'done';
 
 /** Returns the key under which the draft of a decision on this request is stored. */
-export function decisionOn({ id }: { id: number }) {
+export function decisionDraftKey({ id }: { id: number }) {
   return `Decision on request ${id}`;
 }
 
