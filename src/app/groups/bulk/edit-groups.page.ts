@@ -162,10 +162,10 @@ export class EditGroupsPage {
     const cached = this.groups.cached();
     let cachedSearch: GroupsSearch | undefined;
     if (cached?.groupList.length) {
-      if (matchesUnfilteredQuery(cached.askedWith, emptySearch.body)) cachedSearch = emptySearch;
+      if (matchesUnfilteredQuery(cached.loadedQuery, emptySearch.body)) cachedSearch = emptySearch;
       // Show the list that the user has just seen. Its remaining pages must use the same search and
       // sort order.
-      else if (this.isEditAction) cachedSearch = cached.askedWith;
+      else if (this.isEditAction) cachedSearch = cached.loadedQuery;
     }
     this.groupSearchText = cachedSearch?.body.searchString ?? '';
     this.lists.reset();

@@ -111,7 +111,7 @@ export class GroupsPage {
     this.filtersDto = new GroupFiltersDto();
     const wanted = this.currentSearch();
     const cached = this.groups.cached();
-    const isCached = !!cached && matchesUnfilteredQuery(cached.askedWith, wanted.body);
+    const isCached = !!cached && matchesUnfilteredQuery(cached.loadedQuery, wanted.body);
 
     // When the user returns from a group, keep the rows and the scroll position.
     if (isCached && this.groups.showsCached()) return;

@@ -37,7 +37,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
    */
   let searchBeforeSort: GroupsSearch | undefined;
 
-  const showsCached = () => !!cachedSearch && gss.groupListData?.askedWith === cachedSearch;
+  const showsCached = () => !!cachedSearch && gss.groupListData?.loadedQuery === cachedSearch;
 
   function readCachedPage(all: ManagedGroups, pageNumber: number) {
     const end = pageNumber * PAGE_SIZE;
@@ -57,7 +57,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
         if (!list.rows().length) gss.updateGroups = false;
         cachedSearch = askedWith;
         searchBeforeSort = undefined;
-        gss.groupListData = { ...reply, groupList, askedWith };
+        gss.groupListData = { ...reply, groupList, loadedQuery: askedWith };
       }),
     );
   }
@@ -114,7 +114,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
 
   function showCached(newSearch: GroupsSearch) {
     cachedGroups = gss.groupListData;
-    cachedSearch = gss.groupListData?.askedWith;
+    cachedSearch = gss.groupListData?.loadedQuery;
     searchBeforeSort = undefined;
     search.set({ ...newSearch });
   }

@@ -67,7 +67,7 @@ export class GssGroups extends GssPeople {
   /** The selected group, which the group pages pass to each other. */
   selectedGroup: ManagedGroup | undefined;
   /** The rows of the list that have been loaded, and the query that they were loaded with. */
-  groupListData: (ManagedGroups & { askedWith: GroupsSearch }) | undefined;
+  groupListData: (ManagedGroups & { loadedQuery: GroupsSearch }) | undefined;
   /** Whether `groupListData` is outdated, so that the list must be loaded again. */
   updateGroups = true;
   /** Emits the ID of a group after its owners, members or nested groups have changed. */
