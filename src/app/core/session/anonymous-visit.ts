@@ -69,7 +69,7 @@ export class AnonymousVisit {
   end() {
     if (this.auth.loggedIn() || this.auth.hasStoredSession) return;
     this.rds.anonToken = undefined;
-    this.pm.forget();
+    this.pm.clear();
     this.drafts.delete(OWN_PASSWORD);
     for (const key of [
       StorageKeys.ANON_PM_TOKEN,

@@ -48,11 +48,11 @@ export class PmService {
   readonly getPasswordStrength = getPasswordStrength;
 
   constructor() {
-    onLogout(() => this.forget());
+    onLogout(() => this.clear());
   }
 
   /** Clears the data of the current user so that the next user doesn't get it. */
-  forget() {
+  clear() {
     this.authSessionToken = '';
     this.authenticationPickList = null;
     this.uniqueAuth = false;
