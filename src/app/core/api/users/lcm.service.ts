@@ -73,7 +73,7 @@ const TIME_FOR_ROW = 200;
  * Returns whether `version` is at least `first`. Versions are compared as text, because the
  * servers' vendor does the same. So "9.0" counts as newer than "11.0".
  */
-export function isServerFrom(version: string, first: string) {
+export function isServerAtLeast(version: string, first: string) {
   return version >= first;
 }
 
@@ -108,7 +108,7 @@ export class LcmService {
 
   /** Loads the operations that the signed-in user may perform on another user. */
   getUserOperationByUserId(domain: string, userId: string) {
-    const path = isServerFrom(this.auth.vondVersion, '11.0.27280')
+    const path = isServerAtLeast(this.auth.vondVersion, '11.0.27280')
       ? ApiPaths.NEW_GET_USER_SPECIFIC_OPERATION
       : ApiPaths.GET_USER_SPECIFIC_OPERATION;
     return this.http.post<UserOperations>(this.url(`/${path}`), { domain, userId });
