@@ -78,7 +78,7 @@ describe('pictures of users', () => {
 
   it('of several users are all loaded again, and stored only if all requests succeed', () => {
     let answers = 0;
-    users.keepPicture('CORP', 'a', 'data:old');
+    users.storePicture('CORP', 'a', 'data:old');
     users
       .downloadMultipleUserImages([
         { domain: 'CORP', userId: 'a' },

@@ -41,7 +41,7 @@ export class UserService {
    * Stores a picture that was part of another response. If the user has no picture, pass an empty
    * string, so that the picture isn't requested.
    */
-  keepPicture(domain: string, userId: string, picture: string) {
+  storePicture(domain: string, userId: string, picture: string) {
     const key = personKey(domain, userId);
     if (picture || !(key in this.userPictures())) this.store({ [key]: picture });
   }

@@ -34,7 +34,7 @@ export class UserSummaryService {
     return this.load<UserRecord>({ domain, userId }, '_userData', () =>
       this.lcm.getBasicUserData(domain, userId).pipe(
         map(({ image, displayName, email, mobilePhone, location, department, title }) => {
-          this.users.keepPicture(domain, userId, pictureUrl(image, 'png') ?? '');
+          this.users.storePicture(domain, userId, pictureUrl(image, 'png') ?? '');
           return {
             ...{ displayName, email, phoneMobileNumber: mobilePhone },
             ...{ state: location, department, title },
