@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { catchError } from 'rxjs';
-import { isReply, isSessionOver, Refusal } from '../core/http/outcome';
+import { isObject, isSessionOver, Refusal } from '../core/http/outcome';
 
 type Field = 'message' | 'title';
 
@@ -19,7 +19,7 @@ export function failWithServerMessage<Value>(...fields: Field[]) {
 function serverMessageOf(error: unknown, fields: Field[]) {
   const errorBody: unknown =
     error instanceof HttpErrorResponse && error.status ? error.error : null;
-  const body = (isReply(errorBody) && !(errorBody instanceof Error) ? errorBody : {}) as Record<
+  const body = (isObject(errorBody) && !(errorBody instanceof Error) ? errorBody : {}) as Record<
     string,
     unknown
   >;

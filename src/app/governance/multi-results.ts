@@ -1,4 +1,4 @@
-import { isReply } from '../core/http/outcome';
+import { isObject } from '../core/http/outcome';
 import { AppMessages } from '../core/constants/app-messages';
 import type { RowResults } from '../shared/requests/deciding/row-results';
 
@@ -21,6 +21,6 @@ export function bulkDecisionResults(reply: unknown, count: number): RowResults |
  * `errorMessage` is missing or empty, the decision counts as refused.
  */
 function refusalTextOf(result: unknown) {
-  const { errorMessage } = (isReply(result) ? result : {}) as { errorMessage?: string | null };
+  const { errorMessage } = (isObject(result) ? result : {}) as { errorMessage?: string | null };
   return errorMessage === null ? null : errorMessage || AppMessages.SOMETHING_WENT_WRONG;
 }

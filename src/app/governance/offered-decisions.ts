@@ -1,5 +1,5 @@
 import type { Assignment } from '../core/api/governance/assignment';
-import { isReply } from '../core/http/outcome';
+import { isObject } from '../core/http/outcome';
 import { personKey, type DecodedUserData } from '../core/session/access-token';
 import { AssignmentDecisionType } from '../core/constants/assignment-decisions';
 
@@ -25,7 +25,7 @@ export function decisionTypesOf({ isAuditorDecision }: Pick<Assignment, 'isAudit
 /** Returns the campaign's settings for a decision type, or undefined if there are none. */
 export function decisionConfigOf({ campaign }: Assignment, type: AssignmentDecisionType) {
   const configs = campaign.campaignTemplate.decisionsConfig;
-  return configs?.filter(isReply).find(({ decisionType }) => decisionType === type);
+  return configs?.filter(isObject).find(({ decisionType }) => decisionType === type);
 }
 
 export function isDecisionAvailable(assignment: Assignment, type: AssignmentDecisionType) {

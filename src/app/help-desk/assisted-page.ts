@@ -2,7 +2,7 @@ import { computed, inject, signal } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { onBackButton, onLeave, onScreen, onScreenChange } from '../core/events/on-screen';
 import { HelpDeskExpiry } from '../core/http/help-desk-session';
-import { isReply, parseOutcome } from '../core/http/outcome';
+import { isObject, parseOutcome } from '../core/http/outcome';
 import { pageAction } from '../core/http/page-action';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
@@ -91,7 +91,7 @@ export function helpDeskPage(subModule: string) {
       error.set('');
       const result = await sending.run(() => call(user).pipe(map((reply) => ({ reply }))));
       if (!result) return undefined;
-      const text = isReply(result.reply) ? errorTextOf(result.reply) : refusalMessage(result.reply);
+      const text = isObject(result.reply) ? errorTextOf(result.reply) : refusalMessage(result.reply);
       if (!text) return result.reply;
       const errorText = action.unlessExpired(text);
       if (errorText)

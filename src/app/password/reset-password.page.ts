@@ -7,7 +7,7 @@ import { map } from 'rxjs';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { onBackButton, onLeave } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
-import { failureText, isReply, serverText } from '../core/http/outcome';
+import { failureText, isObject, serverText } from '../core/http/outcome';
 import { pageAction } from '../core/http/page-action';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
@@ -106,7 +106,7 @@ export class ResetPasswordPage {
         this.accounts
           .reset(password, systems)
           .pipe(
-            map((reply) => (Array.isArray(reply?.response) ? reply.response.filter(isReply) : [])),
+            map((reply) => (Array.isArray(reply?.response) ? reply.response.filter(isObject) : [])),
           ),
       (error) =>
         isVerificationExpired(error)

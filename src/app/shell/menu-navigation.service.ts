@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { reopenPage } from '../core/events/on-screen';
 import { createPageCheck } from '../core/events/page-check';
 import { UtilityService } from '../core/feedback/utility.service';
-import { isReply } from '../core/http/outcome';
+import { isObject } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
 import { DraftStore } from '../core/storage/draft-store';
 import { StorageService } from '../core/storage/storage.service';
@@ -90,7 +90,7 @@ export class MenuNavigation {
       const reply: unknown = await firstValueFrom(
         this.auth.getPasswordMFARequiredMenuEntries(entry.id),
       ).catch(() => undefined);
-      if (isReply(reply) && 'isMFARequired' in reply) entry.isMFARequired = !!reply.isMFARequired;
+      if (isObject(reply) && 'isMFARequired' in reply) entry.isMFARequired = !!reply.isMFARequired;
       // The user may have opened another page while the request was pending.
       if (!this.isActive(entry) || !isStillOnPage()) return;
       // Store the updated entry, so that the page still knows after a reload whether MFA is

@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import type { LoginReply } from '../core/discovery/rds.service';
-import { isReply } from '../core/http/outcome';
+import { isObject } from '../core/http/outcome';
 import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../core/formats/one-byte-base64';
 import { decodeAccessToken } from '../core/session/access-token';
 import type { LoginUserForm } from './login-user-form';
@@ -42,7 +42,7 @@ export function loginBody({ isEmail, username, password, companyName, domain }: 
 
 /** Returns why the response doesn't sign the user in. Returns undefined if it does. */
 export function signInFailure(reply: LoginReply | null): SignInFailure | undefined {
-  if (!isReply(reply)) return { message: 'Login failed. You are having network issues.' };
+  if (!isObject(reply)) return { message: 'Login failed. You are having network issues.' };
   const { return_code, error_message, access_token, refresh_token, vond_url } = reply.result ?? {};
   switch (return_code) {
     case 1:
@@ -63,7 +63,7 @@ export function signInFailure(reply: LoginReply | null): SignInFailure | undefin
 
 export function failedCallMessage(error: unknown): SignInFailure {
   const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
-  const { result } = (isReply(body) ? body : {}) as LoginReply;
+  const { result } = (isObject(body) ? body : {}) as LoginReply;
   return {
     message: result?.error_message || TRY_AGAIN_LATER,
     isUnknown: result?.return_code === 2,

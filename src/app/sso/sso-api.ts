@@ -1,7 +1,7 @@
 import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { catchError, map, throwError } from 'rxjs';
-import { isReply, type ActionReply } from '../core/http/outcome';
+import { isObject, type ActionReply } from '../core/http/outcome';
 import { asChange } from '../core/http/request-options';
 import { withoutSecrets } from '../core/http/servers';
 import { AuthService } from '../core/session/auth.service';
@@ -35,7 +35,7 @@ export function createSsoApi() {
       read<Row[]>(path).pipe(
         map((rows) => {
           if (!Array.isArray(rows)) throw new Error('The answer is no list.');
-          return rows.filter((row) => isReply(row));
+          return rows.filter((row) => isObject(row));
         }),
       ),
 

@@ -1,4 +1,4 @@
-import { isReply } from '../http/outcome';
+import { isObject } from '../http/outcome';
 import { ReturnCode } from '../constants/return-codes';
 import type { MfaSessionResult } from './mfa-session';
 
@@ -7,7 +7,7 @@ import type { MfaSessionResult } from './mfa-session';
  * code is either in the response itself or in its `innerResponse`.
  */
 export function isNotEnrolled(reply: unknown) {
-  const { returnCode, innerResponse } = (isReply(reply) ? reply : {}) as Partial<MfaSessionResult>;
+  const { returnCode, innerResponse } = (isObject(reply) ? reply : {}) as Partial<MfaSessionResult>;
   const code = returnCode ?? innerResponse?.returnCode;
   return code === ReturnCode.USER_NOT_ENROLLED || code === ReturnCode.USER_NOT_FOUND;
 }

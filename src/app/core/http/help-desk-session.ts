@@ -5,7 +5,7 @@ import { catchError, from, of, switchMap, tap, throwError, type Observable } fro
 import { UtilityService } from '../feedback/utility.service';
 import { AuthService } from '../session/auth.service';
 import { ReturnCode } from '../constants/return-codes';
-import { isReply, isSessionOver } from './outcome';
+import { isObject, isSessionOver } from './outcome';
 
 /**
  * Informs the help-desk agent that the caller's MFA session has expired. The caller is the user
@@ -66,7 +66,7 @@ export const watchHelpDeskSession: HttpInterceptorFn = (request, next) => {
   return next(request).pipe(
     tap((event) => {
       const body = event instanceof HttpResponse ? event.body : undefined;
-      const { returnCode } = (isReply(body) ? body : {}) as { returnCode?: number };
+      const { returnCode } = (isObject(body) ? body : {}) as { returnCode?: number };
       if (returnCode === ReturnCode.ACCESS_REFUSED) expiry.askForUserAgain();
     }),
     catchError((error: HttpErrorResponse) => {

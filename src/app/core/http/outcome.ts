@@ -45,7 +45,7 @@ export function parseOutcome(
 ): Outcome {
   // If a help-desk request gets no response, its observable emits only this message.
   if (reply === AppMessages.NO_ANSWER) return { kind: 'refused', text: reply };
-  const fields = (isReply(reply) ? reply : {}) as AnyReply;
+  const fields = (isObject(reply) ? reply : {}) as AnyReply;
   if (fields.ticketId) return { kind: 'filed', ticketId: fields.ticketId };
   const code = fields.responseCode ?? fields.returnCode ?? undefined;
   if (code === undefined ? fields.result : code === 0) return { kind: 'done' };
@@ -86,7 +86,7 @@ export function refusalText(reply: unknown, otherwise?: string) {
  * Returns whether the response is an object. A server that is down may return an HTML page or
  * nothing. A failed help-desk request returns only its error message.
  */
-export function isReply(reply: unknown): reply is object {
+export function isObject(reply: unknown): reply is object {
   return typeof reply === 'object' && reply !== null;
 }
 
@@ -95,7 +95,7 @@ export function isReply(reply: unknown): reply is object {
  * show that there are no records.
  */
 export function requireReply<Reply>(reply: Reply) {
-  if (!isReply(reply)) throw new Error('The answer is empty.');
+  if (!isObject(reply)) throw new Error('The answer is empty.');
   return reply;
 }
 
@@ -179,7 +179,7 @@ export function serverText(error: unknown) {
     error instanceof HttpErrorResponse && error.status ? error.error : undefined;
   // If the response has no readable body, `error` is an error object of the browser.
   const body = sent instanceof Error ? undefined : sent;
-  const { Message, message } = (isReply(body) ? body : {}) as {
+  const { Message, message } = (isObject(body) ? body : {}) as {
     Message?: unknown;
     message?: unknown;
   };

@@ -1,4 +1,4 @@
-import { isReply } from './outcome';
+import { isObject } from './outcome';
 
 /**
  * Removes null entries from all lists in a response. Servers may send such entries, and pages must
@@ -8,7 +8,7 @@ export function withoutNullEntries<Reply>(reply: Reply): Reply {
   if (Array.isArray(reply)) {
     return reply.filter((entry) => entry !== null).map(withoutNullEntries) as Reply;
   }
-  if (!isReply(reply)) return reply;
+  if (!isObject(reply)) return reply;
   return Object.fromEntries(
     Object.entries(reply).map(([key, value]) => [key, withoutNullEntries(value)]),
   ) as Reply;

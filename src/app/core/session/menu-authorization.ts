@@ -5,7 +5,7 @@ import { goBackTo } from '../events/history-steps';
 import { LoadingService } from '../feedback/loading.service';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
-import { isReply } from '../http/outcome';
+import { isObject } from '../http/outcome';
 import { loaderHeader } from '../http/request-options';
 import { withoutNullEntries } from '../http/without-null-entries';
 import { ApiPaths } from '../constants/api-paths';
@@ -54,7 +54,7 @@ export class MenuAuthorization extends SessionState {
   private storedMenuEntry() {
     const entry = this.storage.localGet<MenuEntry>(StorageKeys.MENU_ENTRY);
     const isKnown =
-      isReply(entry) && (entry.moduleId === undefined || ModuleCatalog.getPrefix(entry));
+      isObject(entry) && (entry.moduleId === undefined || ModuleCatalog.getPrefix(entry));
     return isKnown ? entry : undefined;
   }
 

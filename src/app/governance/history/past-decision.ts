@@ -1,7 +1,7 @@
 import type { Attestation, AttestationStep } from '../../core/api/governance/assignment';
 import type { ReviewDecision, ReviewedCampaign } from '../../core/api/approver/request-details';
 import { isNeverDate, toLocalText, toMediumMoment, toPrintedText } from '../../core/formats/dates';
-import { isReply } from '../../core/http/outcome';
+import { isObject } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';
 import { decisionLabel } from '../../core/constants/assignment-decisions';
 import { accountOf } from '../../shared/people/person-name';
@@ -46,7 +46,7 @@ export function printedDecisions(campaigns: readonly PastCampaign[]) {
  * error, and not the message that there is no history.
  */
 export function requireHistory<Campaign>(reply: Campaign[]) {
-  if (!Array.isArray(reply) || !reply.every(isReply)) throw new Error('The answer is no history.');
+  if (!Array.isArray(reply) || !reply.every(isObject)) throw new Error('The answer is no history.');
   return reply;
 }
 
@@ -54,7 +54,7 @@ export function requireHistory<Campaign>(reply: Campaign[]) {
  * Removes empty entries from a list within a campaign, so that the other entries can be displayed.
  */
 function withoutEmptyEntries<Item>(list: readonly Item[] | null | undefined) {
-  return (list ?? []).filter((item) => isReply(item));
+  return (list ?? []).filter((item) => isObject(item));
 }
 
 /** Converts the history of an assignment from the access-governance server. */

@@ -1,5 +1,5 @@
 import type { MfaSessionResult } from '../../core/api/mfa-session';
-import { isReply } from '../../core/http/outcome';
+import { isObject } from '../../core/http/outcome';
 import { AppMessages } from '../../core/constants/app-messages';
 import { ReturnCode } from '../../core/constants/return-codes';
 
@@ -17,7 +17,7 @@ type SessionStart =
 
 /** Returns the next step after the server has responded to the start of a session. */
 export function sessionStart(reply: MfaSessionResult | string | null): SessionStart {
-  if (!isReply(reply)) return { next: 'refused', text: AppMessages.SOMETHING_WENT_WRONG };
+  if (!isObject(reply)) return { next: 'refused', text: AppMessages.SOMETHING_WENT_WRONG };
   const { returnCode, message, innerResponse: innerResponse } = reply;
   const text = message || AppMessages.SOMETHING_WENT_WRONG;
 

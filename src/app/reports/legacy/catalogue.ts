@@ -1,5 +1,5 @@
 import type { ReportIdentifier } from '../../core/api/reports/legacy-report';
-import { isReply } from '../../core/http/outcome';
+import { isObject } from '../../core/http/outcome';
 import { compareNames } from '../sections';
 import { modules, type LegacyReportModule } from './legacy-modules';
 import { moduleReports } from './module-reports';
@@ -76,7 +76,7 @@ export interface CustomReportList {
  * valid.
  */
 export function toCustomList(stored: unknown, allReports: ItemsByModule<DelegatedReport>) {
-  const lists = Object.entries(isReply(stored) && !Array.isArray(stored) ? stored : {}).filter(
+  const lists = Object.entries(isObject(stored) && !Array.isArray(stored) ? stored : {}).filter(
     (entry): entry is [string, string[]] => Array.isArray(entry[1]),
   );
   if (!lists.length) return undefined;

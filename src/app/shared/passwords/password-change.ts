@@ -2,7 +2,7 @@ import { InjectionToken } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { ChangePasswordReply, Connector } from '../../core/api/pm/password-records';
 import type { PageAction } from '../../core/http/page-action';
-import { isReply, parseOutcome } from '../../core/http/outcome';
+import { isObject, parseOutcome } from '../../core/http/outcome';
 import type { MenuEntry } from '../../core/constants/menu-items';
 import { ReturnCode } from '../../core/constants/return-codes';
 
@@ -57,11 +57,11 @@ type ChangeOutcome =
  * `returnCode`.
  */
 export function changeOutcomeOf(reply: unknown): ChangeOutcome {
-  const fields: ChangePasswordReply = isReply(reply) ? reply : {};
+  const fields: ChangePasswordReply = isObject(reply) ? reply : {};
   const { resultCode, returnCode, ticketId, resultMessage, message, resultMessages } = fields;
   // Pass on a response that isn't an object, because it may be the text of an error message.
   const outcome = parseOutcome(
-    isReply(reply) ? { returnCode, ticketId, message: resultMessage || message } : reply,
+    isObject(reply) ? { returnCode, ticketId, message: resultMessage || message } : reply,
   );
   const is = (code: number) => resultCode === code || returnCode === code;
 

@@ -5,7 +5,7 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
 import { hasKeyboard } from '../../core/device/has-keyboard';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { isReply } from '../../core/http/outcome';
+import { isObject } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AppMessages } from '../../core/constants/app-messages';
 import { MfaProviderId } from '../../core/constants/mfa-providers';
@@ -268,7 +268,7 @@ export class MfaChallengeComponent implements OnInit {
       const reply = await firstValueFrom(call, { defaultValue: undefined });
       if (this.isDestroyed || reply === undefined) return undefined;
       // A failed help-desk request returns its error message as a string instead of an object.
-      if (isReply(reply)) return reply;
+      if (isObject(reply)) return reply;
       this.showRefusal();
     } catch (error) {
       if (!this.isDestroyed) this.mfa.errorMessage.set(failure(error));

@@ -16,7 +16,7 @@ import { PmService } from '../../core/api/pm/pm.service';
 import { onBackButton, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
-import { isReply } from '../../core/http/outcome';
+import { isObject } from '../../core/http/outcome';
 import type { PickListItem } from '../../core/constants/pick-list-items';
 import { ReturnCode } from '../../core/constants/return-codes';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
@@ -119,7 +119,7 @@ export class MfaSelectorPage {
 
   private parsePickList(flow: PageFlow, result: MfaSessionResult) {
     // A failed help-desk request returns its error message as a string instead of an object.
-    if (!isReply(result)) throw new NoMethodsError();
+    if (!isObject(result)) throw new NoMethodsError();
     const reply = result.innerResponse;
     const elsewhere = flow.alternativeUrl?.(result);
     if (elsewhere) {

@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import type { MfaReply } from '../../core/api/mfa-session';
-import { isReply } from '../../core/http/outcome';
+import { isObject } from '../../core/http/outcome';
 import { ReturnCode } from '../../core/constants/return-codes';
 
 /** What happens after a response with a certain return code. */
@@ -37,7 +37,7 @@ export const UNVERIFIED_MESSAGE =
 /** Returns the body of a failed response, or an empty object if there is none. */
 export function errorBodyOf(error: unknown) {
   const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
-  return (isReply(body) ? body : {}) as MfaReply & { error?: unknown; Message?: unknown };
+  return (isObject(body) ? body : {}) as MfaReply & { error?: unknown; Message?: unknown };
 }
 
 export const stepResults: StepResults = {

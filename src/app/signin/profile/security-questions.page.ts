@@ -15,7 +15,7 @@ import { onBackButton, onLeave } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
-import { isReply, parseOutcome } from '../../core/http/outcome';
+import { isObject, parseOutcome } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -62,13 +62,13 @@ export class SecurityQuestionsPage {
         switchMap(({ questions }) =>
           this.lcm
             .getSecurityQuestionsAndAnswers()
-            .pipe(map((entries) => ({ questions, entries: entries.filter(isReply) }))),
+            .pipe(map((entries) => ({ questions, entries: entries.filter(isObject) }))),
         ),
       ),
     hidesErrorDialog: true,
   });
   protected readonly availableQuestions = computed(
-    () => this.storedAnswers.value()?.questions?.filter(isReply) ?? [],
+    () => this.storedAnswers.value()?.questions?.filter(isObject) ?? [],
   );
   protected readonly securityQuestionsAndAnswers = computed(
     () => this.storedAnswers.value()?.entries ?? [],
@@ -140,7 +140,7 @@ export class SecurityQuestionsPage {
     const [questions, answers] = [this.questions(), this.answers()];
     const storedEntries = await firstValueFrom(this.lcm.getSecurityQuestionsAndAnswers());
     const entries = await Promise.all(
-      storedEntries.filter(isReply).map(async (entry, at) => {
+      storedEntries.filter(isObject).map(async (entry, at) => {
         const enteredAnswer = answers[at];
         if (enteredAnswer === undefined) return entry;
         const questionIndex = questions[at] ?? entry.questionIndex;
@@ -154,6 +154,6 @@ export class SecurityQuestionsPage {
 
 /** Some servers respond with only a code, others with an object that contains the code. */
 function isDone(reply: unknown) {
-  const fields = (isReply(reply) ? reply : { resultCode: reply }) as { resultCode?: unknown };
+  const fields = (isObject(reply) ? reply : { resultCode: reply }) as { resultCode?: unknown };
   return parseOutcome({ returnCode: fields.resultCode, ...fields }).kind !== 'refused';
 }

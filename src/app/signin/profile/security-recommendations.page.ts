@@ -12,7 +12,7 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import { onBackButton } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
-import { isReply } from '../../core/http/outcome';
+import { isObject } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 
@@ -71,7 +71,7 @@ export class SecurityRecommendationsPage {
         .getRiskFactors(domain, userId)
         .pipe(
           tap(
-            (reply) => isReply(reply) && reply.responseCode !== 0 && void this.showNotAuthorized(),
+            (reply) => isObject(reply) && reply.responseCode !== 0 && void this.showNotAuthorized(),
           ),
         );
     },

@@ -4,7 +4,7 @@ import { catchError, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { RecordChanges } from '../../events/record-changes';
 import { longBody } from '../../http/long-body';
-import { isReply, Refusal, refuseWithServerText } from '../../http/outcome';
+import { isObject, Refusal, refuseWithServerText } from '../../http/outcome';
 import { asChange, loaderHeader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
@@ -35,14 +35,14 @@ function withoutGaps(assignment: Assignment): Assignment {
   return {
     ...assignment,
     entitlement: entitlement ?? { name: '' },
-    connectorAttributes: connectorAttributes?.filter(isReply),
-    request: request && { ...request, workflows: request.workflows?.filter(isReply) },
+    connectorAttributes: connectorAttributes?.filter(isObject),
+    request: request && { ...request, workflows: request.workflows?.filter(isObject) },
   };
 }
 
 function withoutGapsInList(reply: Reply<Assignment[]>) {
   return Array.isArray(reply?.result)
-    ? { ...reply, result: reply.result.filter(isReply).map(withoutGaps) }
+    ? { ...reply, result: reply.result.filter(isObject).map(withoutGaps) }
     : reply;
 }
 

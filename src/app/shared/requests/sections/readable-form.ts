@@ -1,5 +1,5 @@
 import type { RequestForm } from '../../../core/api/approver/request-details';
-import { isReply } from '../../../core/http/outcome';
+import { isObject } from '../../../core/http/outcome';
 
 /**
  * Removes the first HTML tag from each answer of a form. Other tags stay, because the user may have
@@ -7,7 +7,7 @@ import { isReply } from '../../../core/http/outcome';
  */
 export function readableForm({ Form }: RequestForm): RequestForm {
   const Answers = (Form?.Answers ?? [])
-    .filter(isReply)
+    .filter(isObject)
     .map(({ Name, Answer }) => ({ Name, Answer: String(Answer ?? '').replace(/<.+?>/, '') }))
     .filter(({ Name, Answer }) => `${Name ?? ''}${Answer}`.trim());
   return Form?.FormName?.trim() || Answers.length ? { Form: { ...Form!, Answers } } : {};

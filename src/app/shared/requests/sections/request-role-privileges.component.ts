@@ -11,7 +11,7 @@ import {
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { RolePrivilege } from '../../../core/api/approver/request-details';
 import { pageResource } from '../../../core/http/page-resource';
-import { isReply } from '../../../core/http/outcome';
+import { isObject } from '../../../core/http/outcome';
 import { FactsComponent, hasValue, type Fact } from './facts.component';
 import { FoldingBlockComponent } from './folding-block.component';
 import { ServerIconComponent } from './server-icon.component';
@@ -62,7 +62,7 @@ export class RequestRolePrivilegesComponent {
   readonly isLoading = this.summary.isLoading;
   protected readonly roleData = computed(() => {
     const rows = this.summary.value();
-    return Array.isArray(rows) ? rows.filter(isReply) : [];
+    return Array.isArray(rows) ? rows.filter(isObject) : [];
   });
   /**
    * Whether the section is displayed. If a role has no privileges, the first row from the server

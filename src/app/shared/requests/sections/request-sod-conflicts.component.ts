@@ -4,7 +4,7 @@ import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { SodConflict } from '../../../core/api/approver/request-details';
 import { toLocalText } from '../../../core/formats/dates';
 import { pageResource } from '../../../core/http/page-resource';
-import { isReply } from '../../../core/http/outcome';
+import { isObject } from '../../../core/http/outcome';
 import { AppMessages } from '../../../core/constants/app-messages';
 import { FactsComponent, hasValue, type Fact } from './facts.component';
 
@@ -64,7 +64,7 @@ export class RequestSodConflictsComponent {
   private factsOf(conflicts: SodConflict[] | null, parent: string) {
     return (
       (conflicts ?? [])
-        .filter(isReply)
+        .filter(isObject)
         .map(({ Name, BsrPath, Description, SodConflictAdded }): Fact[] => [
           ['Access:', Name, 'bold'],
           [parent, this.hasParents() ? BsrPath : undefined],

@@ -3,7 +3,7 @@ import { filter, of, switchMap, type Observable } from 'rxjs';
 import type { MfaReply, MfaSessionResult } from '../../../core/api/mfa-session';
 import { HdService, TargetUser } from '../../../core/api/users/hd.service';
 import { HelpDeskExpiry } from '../../../core/http/help-desk-session';
-import { isReply, parseOutcome } from '../../../core/http/outcome';
+import { isObject, parseOutcome } from '../../../core/http/outcome';
 import { AppMessages } from '../../../core/constants/app-messages';
 import type { MenuEntry } from '../../../core/constants/menu-items';
 import { MfaConstants } from '../../../core/constants/mfa-constants';
@@ -65,7 +65,7 @@ export class HelpDeskFlow implements PageFlow {
   methods() {
     if (!this.isOpen) return this.open();
     return this.list(false).pipe(
-      switchMap((result) => (isReply(result) && isSessionOver(result) ? this.open() : of(result))),
+      switchMap((result) => (isObject(result) && isSessionOver(result) ? this.open() : of(result))),
     );
   }
 
