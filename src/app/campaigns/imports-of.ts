@@ -1,4 +1,4 @@
-import { requireReply, Refusal } from '../core/http/outcome';
+import { requireResponse, Refusal } from '../core/http/outcome';
 import type { AssignmentImport } from './assignment-import';
 
 /**
@@ -6,7 +6,7 @@ import type { AssignmentImport } from './assignment-import';
  * return a list with empty entries.
  */
 export function importsOf(reply: { result?: AssignmentImport[] | null; message?: string }) {
-  const { result, message } = requireReply(reply);
+  const { result, message } = requireResponse(reply);
   if (!result && message) throw new Refusal(message);
   return (result ?? []).filter((each) => each);
 }

@@ -12,7 +12,7 @@ import {
 import type { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
-import { isObject, requireReply, Refusal } from '../core/http/outcome';
+import { isObject, requireResponse, Refusal } from '../core/http/outcome';
 import { RequestKind } from '../core/constants/request-types';
 
 /** Data that a grantor needs to complete a work item. It is loaded in several steps. */
@@ -85,7 +85,7 @@ export function itemLoadSteps(
     const options = throwIfDone(api.getGrantorRecipientOption(requestId, routableItemID));
     return concat(
       asset(false),
-      step(9, options, (reply) => ({ options: requireReply(reply) })),
+      step(9, options, (reply) => ({ options: requireResponse(reply) })),
     );
   }
 
@@ -101,7 +101,7 @@ export function itemLoadSteps(
   }));
   return concat(
     step(5, grantors, (reply) => ({
-      grantors: (requireReply(reply).grantors ?? []).filter(isObject).map(withLowerCaseAccount),
+      grantors: (requireResponse(reply).grantors ?? []).filter(isObject).map(withLowerCaseAccount),
     })),
     options.pipe(
       switchMap((part) => {
@@ -135,7 +135,7 @@ function step<Reply, Part>(
  * response would look as if the item required no data.
  */
 function requireFields<Reply extends object>(reply: Reply, fields: readonly (keyof Reply)[]) {
-  requireReply(reply);
+  requireResponse(reply);
   if (!fields.some((field) => field in reply)) throw new Error('The answer lacks its fields.');
   return reply;
 }

@@ -10,7 +10,7 @@ import { preload } from '../core/events/preload';
 import { ExportService } from '../core/export/export.service';
 import { DialogService } from '../core/feedback/dialog.service';
 import { UtilityService } from '../core/feedback/utility.service';
-import { requireReply } from '../core/http/outcome';
+import { requireResponse } from '../core/http/outcome';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { ListPageComponent } from '../shared/list/list-page.component';
@@ -138,7 +138,7 @@ export class AssignmentListPage {
   private getAssignments() {
     return this.governance.getAssignments().pipe(
       map(({ result }) => {
-        const assignments = sortByEnd(requireReply(result));
+        const assignments = sortByEnd(requireResponse(result));
         this.applyFilter(assignments);
         return assignments;
       }),

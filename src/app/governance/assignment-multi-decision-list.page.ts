@@ -12,7 +12,7 @@ import {
 } from '../core/api/governance/assignment';
 import { DialogService } from '../core/feedback/dialog.service';
 import { UtilityService } from '../core/feedback/utility.service';
-import { requireReply } from '../core/http/outcome';
+import { requireResponse } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
 import { AssignmentDecisionType, decisionNames } from '../core/constants/assignment-decisions';
 import { ListPageComponent } from '../shared/list/list-page.component';
@@ -106,7 +106,7 @@ export class AssignmentMultiDecisionListPage {
       ? of(assignmentsFromList)
       : this.governance.getAssignments().pipe(
           map(({ result }) => {
-            const assignments = new Map(requireReply(result).map((each) => [each.id, each]));
+            const assignments = new Map(requireResponse(result).map((each) => [each.id, each]));
             return ids.flatMap((id) => assignments.get(id) ?? []);
           }),
           showListError(this.utility),

@@ -16,7 +16,7 @@ import { createPageCheck } from '../core/events/page-check';
 import { showError } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { pageResource } from '../core/http/page-resource';
-import { failureText, requireReply, serverText } from '../core/http/outcome';
+import { failureText, requireResponse, serverText } from '../core/http/outcome';
 import { pageAction } from '../core/http/page-action';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
@@ -131,7 +131,7 @@ export class DomainSelectorPage {
     return this.accounts.getKHConnectors().pipe(
       tap({ error: (error) => this.goBackAfterError(error, isVerificationExpired(error)) }),
       map((reply) => {
-        const connectors = requireReply(reply?.response).allAccountInfo?.systemConnectors;
+        const connectors = requireResponse(reply?.response).allAccountInfo?.systemConnectors;
         if (connectors !== undefined) return connectors ?? [];
         void this.goToMfaSelector();
         throw new Error('The server wants more proof.');

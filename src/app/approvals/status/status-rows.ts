@@ -1,7 +1,7 @@
 import { map, of, switchMap, type Observable } from 'rxjs';
 import type { ApproverService } from '../../core/api/approver/approver.service';
 import type { RequestStatusRow } from '../../core/api/approver/request-record';
-import { requireReply } from '../../core/http/outcome';
+import { requireResponse } from '../../core/http/outcome';
 import { withoutNullEntries } from '../../core/http/without-null-entries';
 import type { StatusFilter } from './status-filter';
 
@@ -19,7 +19,7 @@ export function statusRows(
   if (statusType === 'reqHistory') {
     return api
       .getApproverRequestHistory(domain, userId, isSubmitter, showLoader)
-      .pipe(map(requireReply), map(withoutNullEntries));
+      .pipe(map(requireResponse), map(withoutNullEntries));
   }
   const call =
     statusType === 'inProcess'
@@ -27,7 +27,7 @@ export function statusRows(
       : api.getApproverAccessHistory(domain, userId, showLoader);
   // Newest requests come first. Rows with equal values keep this order when the page sorts them.
   return call.pipe(
-    map(requireReply),
+    map(requireResponse),
     map((rows) => withoutNullEntries(rows).sort((one, other) => other.requestId - one.requestId)),
   );
 }

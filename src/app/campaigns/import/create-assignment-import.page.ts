@@ -8,7 +8,7 @@ import { map, of, shareReplay, switchMap, type Observable } from 'rxjs';
 import { onBackButton, onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
-import { requireReply, requireResult } from '../../core/http/outcome';
+import { requireResponse, requireResult } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { savedDraft } from '../../core/storage/draft-store';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
@@ -139,7 +139,7 @@ export class CreateAssignmentImportPage {
       switchMap((assignmentImport) =>
         this.campaignService.getAgProperties().pipe(
           map((properties): UploadedImport => {
-            const agProperties = requiredFirst(requireReply(properties));
+            const agProperties = requiredFirst(requireResponse(properties));
             return { assignmentImport, agProperties };
           }),
         ),

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { map } from 'rxjs';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { showError } from '../../core/feedback/show-error';
-import { requireReply } from '../../core/http/outcome';
+import { requireResponse } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
 import type { AuditItemFilterType } from '../campaign';
@@ -101,7 +101,7 @@ export class CreateCampaignUserComponent {
 
 /** Removes empty values. The server returns them for users who have no city, for example. */
 function withoutEmptyValues(reply: readonly (string | null)[]) {
-  return requireReply(reply)
+  return requireResponse(reply)
     .filter((value) => !!value)
     .map(String);
 }

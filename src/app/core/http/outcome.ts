@@ -94,7 +94,7 @@ export function isObject(reply: unknown): reply is object {
  * Returns the response. Throws an error if the response is empty, because pages would otherwise
  * show that there are no records.
  */
-export function requireReply<Reply>(reply: Reply) {
+export function requireResponse<Reply>(reply: Reply) {
   if (!isObject(reply)) throw new Error('The answer is empty.');
   return reply;
 }
@@ -122,7 +122,7 @@ export function refuseWithServerText(error: unknown): never {
  * refused.
  */
 export function requireAcceptedReply<Reply>(reply: Reply) {
-  const refusal = refusalText(requireReply(reply));
+  const refusal = refusalText(requireResponse(reply));
   if (refusal) throw new Refusal(refusal);
   return reply;
 }

@@ -12,7 +12,7 @@ import {
 import { onResumed, onScreenChange } from '../events/on-screen';
 import { showError } from '../feedback/show-error';
 import { UtilityService } from '../feedback/utility.service';
-import { failureText, requireReply } from './outcome';
+import { failureText, requireResponse } from './outcome';
 
 interface Source<Params, Value> {
   /**
@@ -76,7 +76,7 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
     };
     request = defer(() => source.load(loadParams))
       .pipe(
-        map((value) => requireReply(value)),
+        map((value) => requireResponse(value)),
         throwIfEmpty(),
         source.isLive ? retry({ delay: retryLater, resetOnSuccess: true }) : identity,
       )

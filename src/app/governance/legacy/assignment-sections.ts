@@ -7,7 +7,7 @@ import { showCallWarning } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, toDateString, toMediumDate } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/page-resource';
-import { requireReply } from '../../core/http/outcome';
+import { requireResponse } from '../../core/http/outcome';
 import { RequestType } from '../../core/constants/request-types';
 import type { Fact } from '../../shared/requests/sections/facts.component';
 import { isAssignment } from './old-assignment';
@@ -144,7 +144,7 @@ export class AssignmentSections {
 
   private withCallWarning<Reply>(call: number, response: Observable<Reply>) {
     return response.pipe(
-      map(requireReply),
+      map(requireResponse),
       tap({ error: (error) => showCallWarning(this.utility, error, call) }),
     );
   }

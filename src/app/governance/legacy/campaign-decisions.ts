@@ -4,7 +4,7 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { ReviewedAccess } from '../../core/api/approver/request-details';
 import type { FulfilmentRequest } from '../../core/api/approver/request-record';
-import { requireReply } from '../../core/http/outcome';
+import { requireResponse } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { actionLabels } from '../../shared/requests/deciding/action-labels';
 import { isAssignment } from './old-assignment';
@@ -59,6 +59,6 @@ export function reviewedAccessLoader() {
     firstValueFrom(
       approverService
         .getCertificationCampaignRolePrivData(assignmentTaskId)
-        .pipe(map((reply) => requireReply(reply).privilege ?? reply.role)),
+        .pipe(map((reply) => requireResponse(reply).privilege ?? reply.role)),
     );
 }

@@ -14,7 +14,7 @@ import { ToastService } from '../../core/feedback/toast.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../../core/formats/one-byte-base64';
 import { pageResource } from '../../core/http/page-resource';
-import { requireAcceptedReply, requireReply, parseOutcome } from '../../core/http/outcome';
+import { requireAcceptedReply, requireResponse, parseOutcome } from '../../core/http/outcome';
 import { ReturnCode } from '../../core/constants/return-codes';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -116,7 +116,7 @@ export class QuickPasswordResetPage {
   ) {
     return this.hd.quickPasswordResetData(domain, userId, userGuid).pipe(
       map((data) => {
-        const kinds = passwordKinds(options, requireReply(data));
+        const kinds = passwordKinds(options, requireResponse(data));
         // If the response contains passwords, use them even if its return code reports an error.
         if (!kinds.length) requireAcceptedReply(data);
         return { kinds, mustChange: forcedPasswordChange(options) };

@@ -1,6 +1,6 @@
 import type { AuditLogPage } from '../../core/api/users/hd.service';
 import { toIsoString } from '../../core/formats/dates';
-import { requireAcceptedReply, requireReply } from '../../core/http/outcome';
+import { requireAcceptedReply, requireResponse } from '../../core/http/outcome';
 import { withoutNullEntries } from '../../core/http/without-null-entries';
 import { accountOf } from '../../shared/people/person-name';
 
@@ -32,7 +32,7 @@ export function minutesInUtc({ startDate, endDate }: AuditLogRange) {
  * Entries have no ID, so they are identified by their position.
  */
 export function auditRows(reply: AuditLogPage, pageNumber: number) {
-  const { results } = requireReply(reply);
+  const { results } = requireResponse(reply);
   if (!results?.length) requireAcceptedReply(reply);
   return withoutNullEntries(results ?? []).map((entry, at) => ({
     id: `${pageNumber}/${at}`,

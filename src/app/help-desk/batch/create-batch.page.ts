@@ -6,7 +6,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { map } from 'rxjs';
 import { environment } from '../../../settings/environment';
 import { onBackButton, onLeave } from '../../core/events/on-screen';
-import { requireReply, parseOutcome } from '../../core/http/outcome';
+import { requireResponse, parseOutcome } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AppMessages } from '../../core/constants/app-messages';
 import { ReturnCode } from '../../core/constants/return-codes';
@@ -62,7 +62,7 @@ export class CreateBatchPage {
     // server would report that the name already exists, as if no job had been created.
     if (jobName === this.job()?.name) return;
     const reply = await this.sending.run(() =>
-      this.bpr.createBatchJob({ jobName }).pipe(map(requireReply)),
+      this.bpr.createBatchJob({ jobName }).pipe(map(requireResponse)),
     );
     if (!reply) return;
     const outcome = parseOutcome(reply);

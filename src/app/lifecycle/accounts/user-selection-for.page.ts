@@ -10,7 +10,7 @@ import type { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
 import type { AccountRecord, AccountsReply } from '../../core/api/users/user-record';
 import { pageResource } from '../../core/http/page-resource';
-import { throwIfRefused, requireReply } from '../../core/http/outcome';
+import { throwIfRefused, requireResponse } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -118,5 +118,5 @@ export class UserSelectionForPage {
 }
 
 function systemsOf({ response }: AccountsReply) {
-  return requireReply(response?.systemConnectors).filter(({ connectorId }) => connectorId);
+  return requireResponse(response?.systemConnectors).filter(({ connectorId }) => connectorId);
 }

@@ -14,7 +14,7 @@ import { filter, map, type Observable } from 'rxjs';
 import { showsOfflineDialog } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { plainCode } from '../../core/formats/plain-code';
-import { failureText, isSessionOver, requireReply } from '../../core/http/outcome';
+import { failureText, isSessionOver, requireResponse } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import type { EnrollmentItem, EnrollmentLabels } from '../../core/constants/enrollment-types';
 import { MfaConstants } from '../../core/constants/mfa-constants';
@@ -91,7 +91,7 @@ export abstract class EnrollmentWidget {
   ) {
     void this.sending
       .run(
-        () => call.pipe(map(requireReply)),
+        () => call.pipe(map(requireResponse)),
         (failure) => {
           const body = responseBodyOf(failure);
           if (body && isSessionExpired(body)) this.report(body);

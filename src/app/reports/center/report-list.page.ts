@@ -29,7 +29,7 @@ import { onBackButton } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { pageResource } from '../../core/http/page-resource';
-import { requireReply } from '../../core/http/outcome';
+import { requireResponse } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
@@ -120,14 +120,14 @@ export class ReportListPage {
         if (!this.auth.repBaseUrl) throw new Error('There is no reporting server.');
         return this.reportService.getReportCategories();
       }),
-      map(({ result }) => requireReply(result).filter((category) => !!category)),
+      map(({ result }) => requireResponse(result).filter((category) => !!category)),
     );
   }
 
   private getReports(categories: ReportCategory[]) {
     const lists = categories.map(({ id }) =>
       this.reportService.getReportsByCategory(id).pipe(
-        map(({ result }) => requireReply(result).toSorted((a, b) => compareNames(a.name, b.name))),
+        map(({ result }) => requireResponse(result).toSorted((a, b) => compareNames(a.name, b.name))),
         map((reports) => [id, reports] as const),
       ),
     );

@@ -13,7 +13,7 @@ import { onBackButton } from '../../core/events/on-screen';
 import { ExportService } from '../../core/export/export.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
-import { failureText, isSessionOver, requireReply } from '../../core/http/outcome';
+import { failureText, isSessionOver, requireResponse } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
@@ -63,7 +63,7 @@ export class ViewProfileDataPage {
     load: () =>
       this.lcm
         .getUserProfileData(this.auth.account.domain, this.auth.account.userId)
-        .pipe(map(requireReply), tap({ error: (error: unknown) => this.showFailure(error) })),
+        .pipe(map(requireResponse), tap({ error: (error: unknown) => this.showFailure(error) })),
     hidesErrorDialog: true,
   });
   protected readonly profileData = this.profile.value;

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { map } from 'rxjs';
-import { requireReply } from '../../core/http/outcome';
+import { requireResponse } from '../../core/http/outcome';
 import { ApiPaths } from '../../core/constants/api-paths';
 import type { PortalRecord } from '../sso-app';
 import { createSsoApi } from '../sso-api';
@@ -28,7 +28,7 @@ export class SsoEditService {
         map((reply) => {
           // Reject unrelated responses. Otherwise, a missing password would be treated as empty and
           // then saved.
-          if (!('password' in requireReply(reply)))
+          if (!('password' in requireResponse(reply)))
             throw new Error('The answer has no credentials.');
           return { username: reply.username ?? '', password: reply.password ?? '' };
         }),

@@ -1,6 +1,6 @@
 import { defer, EMPTY, map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
-import { requireReply } from '../../http/outcome';
+import { requireResponse } from '../../http/outcome';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
 import { ApproverSettings } from './approver-settings';
@@ -164,7 +164,7 @@ export class RequestDetails extends RequestLists {
   /** Loads the approver settings again. If loading fails, the previous settings stay active. */
   renewSettings() {
     return this.getConfiguration().pipe(
-      map((reply) => this.approverSettings.set(new ApproverSettings(requireReply(reply).settings))),
+      map((reply) => this.approverSettings.set(new ApproverSettings(requireResponse(reply).settings))),
     );
   }
 

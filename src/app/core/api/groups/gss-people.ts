@@ -3,7 +3,7 @@ import { inject } from '@angular/core';
 import { catchError, map, throwError } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
-import { requireReply } from '../../http/outcome';
+import { requireResponse } from '../../http/outcome';
 import { loaderHeader } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { AuthService } from '../../session/auth.service';
@@ -68,7 +68,7 @@ export class GssPeople {
       .get<{ privilegeList?: Privilege[]; roleList?: Role[] }>(
         this.urlOf(ApiPaths.GET_USER_ACCESSES, { connectorId, userId }),
       )
-      .pipe(map(requireReply), map(withoutNullEntries));
+      .pipe(map(requireResponse), map(withoutNullEntries));
   }
 
   /**
@@ -87,7 +87,7 @@ export class GssPeople {
           ? get(olderPath)
           : throwError(() => error),
       ),
-      map(requireReply),
+      map(requireResponse),
       map(withoutNullEntries),
     );
   }

@@ -9,7 +9,7 @@ import type { UserRow } from '../../../core/api/users/user-record';
 import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { pageResource } from '../../../core/http/page-resource';
-import { requireReply } from '../../../core/http/outcome';
+import { requireResponse } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
 import { RequestKind } from '../../../core/constants/request-types';
 import { DecisionDialogComponent, type DecisionInput } from './decision-dialog.component';
@@ -97,7 +97,7 @@ export class ConfirmActionModal {
     load: (taskId) =>
       this.approverService
         .getCertificationCampaignRolePrivData(taskId)
-        .pipe(switchMap((reply) => this.getOwner(requireReply(reply.privilege ?? reply.role)))),
+        .pipe(switchMap((reply) => this.getOwner(requireResponse(reply.privilege ?? reply.role)))),
     hidesErrorDialog: true,
   });
 

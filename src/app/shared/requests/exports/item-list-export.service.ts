@@ -8,7 +8,7 @@ import type { PdfBlock, PdfContent } from '../../../core/export/pdf-document';
 import { pdfTable, type PdfColumn } from '../../../core/export/pdf-table';
 import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { requireReply } from '../../../core/http/outcome';
+import { requireResponse } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
 import { accountOf } from '../../people/person-name';
 import { fullName, listDocument, type Pictures } from './list-document';
@@ -51,7 +51,7 @@ export class ItemListExportService {
     const mode = await this.exportService.chooseExportMode();
     if (!mode) return;
     const asked = firstValueFrom(
-      load().pipe(map((reply) => requireReply(requireReply(reply).allRequests))),
+      load().pipe(map((reply) => requireResponse(requireResponse(reply).allRequests))),
     );
     const found = await asked.catch((error) => showError(this.utility, error));
     if (!found || signal.aborted) return;
