@@ -121,7 +121,7 @@ export function refuseWithServerText(error: unknown): never {
  * Returns the response to a read request. Throws if the response is empty, or if the request was
  * refused.
  */
-export function requireAcceptedReply<Reply>(reply: Reply) {
+export function requireSuccessfulResponse<Reply>(reply: Reply) {
   const refusal = refusalText(requireResponse(reply));
   if (refusal) throw new Refusal(refusal);
   return reply;

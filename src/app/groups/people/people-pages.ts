@@ -1,7 +1,7 @@
 import { catchError, map, throwError } from 'rxjs';
 import type { GssService } from '../../core/api/groups/gss.service';
 import type { UserRow } from '../../core/api/users/user-record';
-import { requireAcceptedReply, isSessionOver } from '../../core/http/outcome';
+import { requireSuccessfulResponse, isSessionOver } from '../../core/http/outcome';
 import type { PeopleSearch } from './people-list';
 
 type PageArguments = [search: PeopleSearch, pageNumber: number];
@@ -60,7 +60,7 @@ function members(reply: {
   maxPageNumber?: number;
   membersCount: number;
 }) {
-  const { groupMembers, maxPageNumber, membersCount } = requireAcceptedReply(reply);
+  const { groupMembers, maxPageNumber, membersCount } = requireSuccessfulResponse(reply);
   return toPage(groupMembers, maxPageNumber, membersCount);
 }
 

@@ -14,7 +14,7 @@ import { ToastService } from '../../core/feedback/toast.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../../core/formats/one-byte-base64';
 import { pageResource } from '../../core/http/page-resource';
-import { requireAcceptedReply, requireResponse, parseOutcome } from '../../core/http/outcome';
+import { requireSuccessfulResponse, requireResponse, parseOutcome } from '../../core/http/outcome';
 import { ReturnCode } from '../../core/constants/return-codes';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -104,7 +104,7 @@ export class QuickPasswordResetPage {
   private getQuickPasswordResetOptions(target: Target) {
     return this.hd.quickPasswordResetOptions(target.domain, target.userId, target.userGuid).pipe(
       tap((reply) => this.leaveIfDenied(reply)),
-      map(requireAcceptedReply),
+      map(requireSuccessfulResponse),
       switchMap((options) => this.getQuickPasswordResetData(target, options)),
       this.page.holdFailure,
     );
@@ -118,7 +118,7 @@ export class QuickPasswordResetPage {
       map((data) => {
         const kinds = passwordKinds(options, requireResponse(data));
         // If the response contains passwords, use them even if its return code reports an error.
-        if (!kinds.length) requireAcceptedReply(data);
+        if (!kinds.length) requireSuccessfulResponse(data);
         return { kinds, mustChange: forcedPasswordChange(options) };
       }),
     );

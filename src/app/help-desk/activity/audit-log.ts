@@ -1,6 +1,6 @@
 import type { AuditLogPage } from '../../core/api/users/hd.service';
 import { toIsoString } from '../../core/formats/dates';
-import { requireAcceptedReply, requireResponse } from '../../core/http/outcome';
+import { requireSuccessfulResponse, requireResponse } from '../../core/http/outcome';
 import { withoutNullEntries } from '../../core/http/without-null-entries';
 import { accountOf } from '../../shared/people/person-name';
 
@@ -33,7 +33,7 @@ export function minutesInUtc({ startDate, endDate }: AuditLogRange) {
  */
 export function auditRows(reply: AuditLogPage, pageNumber: number) {
   const { results } = requireResponse(reply);
-  if (!results?.length) requireAcceptedReply(reply);
+  if (!results?.length) requireSuccessfulResponse(reply);
   return withoutNullEntries(results ?? []).map((entry, at) => ({
     id: `${pageNumber}/${at}`,
     date: localTime(entry.actionOccurred),

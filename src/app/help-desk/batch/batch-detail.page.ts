@@ -10,7 +10,7 @@ import { onBackButton } from '../../core/events/on-screen';
 import { onUnknownOutcome } from '../../core/events/record-changes';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
-import { requireAcceptedReply, requireResponse, Refusal } from '../../core/http/outcome';
+import { requireSuccessfulResponse, requireResponse, Refusal } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { firstFew } from '../../core/formats/first-few';
 import { createDuplicateCheck } from '../../core/formats/duplicate-check';
@@ -80,7 +80,7 @@ export class BatchDetailPage {
     load: () =>
       this.bpr
         .getJobStatus(this.jobId)
-        .pipe(map((reply) => requireResponse(reply?.job ?? requireAcceptedReply(reply).job))),
+        .pipe(map((reply) => requireResponse(reply?.job ?? requireSuccessfulResponse(reply).job))),
     hidesErrorDialog: true,
   });
   protected readonly list = wholeList<true, JobUser>({

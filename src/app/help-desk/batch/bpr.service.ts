@@ -5,7 +5,7 @@ import { yieldToBrowser } from '../../core/export/yield-to-browser';
 import { isOneByte } from '../../core/formats/one-byte-base64';
 import { readRows } from '../../core/formats/read-file';
 import { fillPath } from '../../core/http/fill-path';
-import { requireAcceptedReply, parseOutcome, type ActionReply } from '../../core/http/outcome';
+import { requireSuccessfulResponse, parseOutcome, type ActionReply } from '../../core/http/outcome';
 import { asChange } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
@@ -46,7 +46,7 @@ const isQuoted = (text: string) => /^".*"$/.test(text);
  * the server gave a reason.
  */
 export function requireSuccess<Reply>(reply: Reply) {
-  if (parseOutcome(requireAcceptedReply(reply)).kind === 'refused')
+  if (parseOutcome(requireSuccessfulResponse(reply)).kind === 'refused')
     throw new Error('The answer has no code.');
   return reply;
 }

@@ -8,7 +8,7 @@ import type { MfaSessionResult } from '../../core/api/mfa-session';
 import { HdService } from '../../core/api/users/hd.service';
 import { onLeave } from '../../core/events/on-screen';
 import { pageResource } from '../../core/http/page-resource';
-import { requireAcceptedReply } from '../../core/http/outcome';
+import { requireSuccessfulResponse } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AppMessages } from '../../core/constants/app-messages';
 import { ReturnCode } from '../../core/constants/return-codes';
@@ -95,7 +95,7 @@ export class AlternativeAuthPage {
     params: this.page.visibleTarget,
     load: ({ domain, userId, userGuid }) =>
       this.hd.getHDAuthSession(domain, userId, userGuid).pipe(
-        map(requireAcceptedReply),
+        map(requireSuccessfulResponse),
         tap((reply) => (this.hd.hdSessionId = reply.fullyAuthedWorkaroundToken ?? '')),
         this.page.holdFailure,
       ),

@@ -11,7 +11,7 @@ import { onBackButton, onLeave } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { HelpDeskExpiry } from '../../core/http/help-desk-session';
-import { requireAcceptedReply, requireResponse, Refusal } from '../../core/http/outcome';
+import { requireSuccessfulResponse, requireResponse, Refusal } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
@@ -102,7 +102,7 @@ export class UserSelectorPage {
     this.hd.searchUsers(connectorId, text, false, pageNumber).pipe(
       map(requireResponse),
       tap(({ responseCode }) => this.needsLookup.set(responseCode === ReturnCode.ACCESS_DENIED)),
-      map(requireAcceptedReply),
+      map(requireSuccessfulResponse),
       this.expiry.delayFailure,
     );
 

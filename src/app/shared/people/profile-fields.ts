@@ -1,6 +1,6 @@
 import type { ProfileAttribute } from '../../core/api/users/user-record';
 import { pictureUrl } from '../../core/formats/data-url';
-import { requireAcceptedReply, isObject } from '../../core/http/outcome';
+import { requireSuccessfulResponse, isObject } from '../../core/http/outcome';
 
 /** Attributes of a user in the directory, by their keys. */
 export type ProfileData = Record<string, ProfileAttribute<unknown>>;
@@ -63,7 +63,7 @@ export const profileFields = {
  * clear all of them.
  */
 export function neededProfile(reply: ProfileData) {
-  if (!Object.values(requireAcceptedReply(reply)).some(isObject))
+  if (!Object.values(requireSuccessfulResponse(reply)).some(isObject))
     throw new Error('The profile is empty.');
   return reply;
 }

@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { requireAcceptedReply, type ActionReply } from '../../http/outcome';
+import { requireSuccessfulResponse, type ActionReply } from '../../http/outcome';
 import { asChange, loaderHeader, ticketOptions } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
@@ -148,7 +148,7 @@ export class GssChanges extends GssSystems {
         { groupIds, searchString, pageNumber },
         { headers: loaderHeader(showLoader) },
       )
-      .pipe(map(requireAcceptedReply), map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse), map(withoutNullEntries));
   }
 
   private change(

@@ -4,7 +4,7 @@ import { map, Subject } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { RecordChanges } from '../../events/record-changes';
 import { fillPath } from '../../http/fill-path';
-import { requireAcceptedReply, type ActionReply } from '../../http/outcome';
+import { requireSuccessfulResponse, type ActionReply } from '../../http/outcome';
 import { asChange, loaderHeader, toHttpParams } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { SharedDataService } from '../../cache/shared-data.service';
@@ -129,7 +129,7 @@ export class GssGroups extends GssPeople {
     const url = this.urlOf(ApiPaths.GET_MANAGED_GROUPS);
     return this.http
       .post<ManagedGroups>(url, filter, { headers: loaderHeader(showLoader) })
-      .pipe(map(requireAcceptedReply), map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse), map(withoutNullEntries));
   }
 
   getManagedGroup(groupId: string) {
@@ -151,7 +151,7 @@ export class GssGroups extends GssPeople {
         { params: toHttpParams(query), headers: loaderHeader(showLoader) },
       )
       .pipe(
-        map(requireAcceptedReply),
+        map(requireSuccessfulResponse),
         map(withoutNullEntries),
         map((reply) => ({
           ...reply,
@@ -250,7 +250,7 @@ export class GssGroups extends GssPeople {
         this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERSHIPS, groupId),
         { params: toHttpParams(query), headers: loaderHeader(showLoader) },
       )
-      .pipe(map(requireAcceptedReply), map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse), map(withoutNullEntries));
   }
 
   saveManagedGroupMemberships(groupId: string, toAdd: UserReference[], toRemove: UserReference[]) {

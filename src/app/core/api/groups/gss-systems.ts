@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
-import { requireAcceptedReply, type ActionReply } from '../../http/outcome';
+import { requireSuccessfulResponse, type ActionReply } from '../../http/outcome';
 import { loaderHeader, ticketOptions } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
@@ -26,7 +26,7 @@ export class GssSystems extends GssGroups {
       .get<Reply<{ connectorList: { connectorID: number; connectorName: string }[] }>>(
         this.urlOf(ApiPaths.GET_GR_CONNECTORS),
       )
-      .pipe(map(requireAcceptedReply));
+      .pipe(map(requireSuccessfulResponse));
   }
 
   getConnectorGroupTypes(connectorId: number) {
@@ -34,7 +34,7 @@ export class GssSystems extends GssGroups {
       .get<{ groupTypeList: { groupType: number; groupTypeDesc: string }[] }>(
         this.urlOfSystem(ApiPaths.GET_GR_CONNECTOR_GROUPTYPES, connectorId),
       )
-      .pipe(map(requireAcceptedReply));
+      .pipe(map(requireSuccessfulResponse));
   }
 
   getGRConfigForConnector(connectorId: number) {
@@ -49,7 +49,7 @@ export class GssSystems extends GssGroups {
       .post<{ ouList: OrganizationUnit[] }>(this.urlOfSystem(ApiPaths.GET_OU_LEVEL, connectorId), {
         ouDn,
       })
-      .pipe(map(requireAcceptedReply));
+      .pipe(map(requireSuccessfulResponse));
   }
 
   getAvailableUsers(
@@ -74,7 +74,7 @@ export class GssSystems extends GssGroups {
         },
         { headers: loaderHeader(showLoader) },
       )
-      .pipe(map(requireAcceptedReply), map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse), map(withoutNullEntries));
   }
 
   getAvailableGroups(
@@ -96,7 +96,7 @@ export class GssSystems extends GssGroups {
         },
         { headers: loaderHeader(showLoader) },
       )
-      .pipe(map(requireAcceptedReply), map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse), map(withoutNullEntries));
   }
 
   /** Loads how long a new group may exist. */

@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
-import { requireAcceptedReply } from '../../http/outcome';
+import { requireSuccessfulResponse } from '../../http/outcome';
 import { loaderHeader } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import type { PersonId } from '../../people/user.service';
@@ -51,6 +51,6 @@ export class ConnectorService {
       .get<ConnectorListReply>(this.auth.baseUrl + ApiPaths.GET_AVAILABLE_CONNECTORS, {
         headers: loaderHeader(showLoader),
       })
-      .pipe(map(requireAcceptedReply), map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse), map(withoutNullEntries));
   }
 }

@@ -4,7 +4,7 @@ import { withPicture } from '../../../core/api/groups/group-record';
 import { GssService } from '../../../core/api/groups/gss.service';
 import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { requireAcceptedReply, isSessionOver, type ActionReply } from '../../../core/http/outcome';
+import { requireSuccessfulResponse, isSessionOver, type ActionReply } from '../../../core/http/outcome';
 import { StorageService } from '../../../core/storage/storage.service';
 import { StorageKeys } from '../../../core/constants/storage-keys';
 
@@ -46,7 +46,7 @@ export class GroupContents {
   memberCount(id: string) {
     const read = <Reply extends ActionReply>(reply: Reply) => {
       if (reply?.responseCode === NOT_AVAILABLE) this.showNotAvailable(id);
-      return requireAcceptedReply(reply);
+      return requireSuccessfulResponse(reply);
     };
     return this.gss.getManagedGroupMembersCount(id, '', 1, SORT, true).pipe(
       map(read),
@@ -65,14 +65,14 @@ export class GroupContents {
    */
   allMembers(id: string) {
     return this.gss.getManagedGroupMembersCount(id, '', 1, SORT, false).pipe(
-      map(requireAcceptedReply),
+      map(requireSuccessfulResponse),
       catchError((error: unknown) => (isSessionOver(error) ? throwError(() => error) : of(null))),
       switchMap((first) =>
         first?.groupMembers &&
         (first.maxPageNumber ?? 1) <= 1 &&
         first.groupMembers.length >= first.membersCount
           ? of(first)
-          : this.wholeList(id).pipe(map(requireAcceptedReply)),
+          : this.wholeList(id).pipe(map(requireSuccessfulResponse)),
       ),
       map(({ groupMembers }) => groupMembers ?? []),
     );

@@ -29,7 +29,7 @@ import { hasKeyboard, hideKeyboard } from '../../../core/device/has-keyboard';
 import { onScreenChange } from '../../../core/events/on-screen';
 import { pictureUrl } from '../../../core/formats/data-url';
 import { pageResource } from '../../../core/http/page-resource';
-import { requireAcceptedReply } from '../../../core/http/outcome';
+import { requireSuccessfulResponse } from '../../../core/http/outcome';
 import { withoutNullEntries } from '../../../core/http/without-null-entries';
 import { PickListComponent } from '../../forms/pick-list.component';
 import { ListEndComponent } from '../../list/list-end.component';
@@ -144,7 +144,7 @@ export class TargetSelectorComponent {
     query: this.query,
     load: (query, pageNumber) =>
       this.search()(query, pageNumber).pipe(
-        map(requireAcceptedReply),
+        map(requireSuccessfulResponse),
         map(withoutNullEntries),
         map(({ userList, maxPageNumber }) => ({ rows: userList ?? [], maxPageNumber })),
       ),
