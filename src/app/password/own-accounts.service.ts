@@ -10,7 +10,7 @@ import { LoggedOutError } from '../core/events/logout-signal';
 import { UtilityService } from '../core/feedback/utility.service';
 import type { PageAction } from '../core/http/page-action';
 import { personKey } from '../core/session/access-token';
-import { AnonymousVisit } from '../core/session/anonymous-visit';
+import { AnonymousSession } from '../core/session/anonymous-visit';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { DraftStore } from '../core/storage/draft-store';
@@ -41,7 +41,7 @@ export class OwnAccountsService {
   private readonly summaries = inject(UserSummaryService);
   private readonly utility = inject(UtilityService);
   private readonly vault = inject(DeviceVault);
-  private readonly visit = inject(AnonymousVisit);
+  private readonly visit = inject(AnonymousSession);
 
   /**
    * Returns the systems that were selected for a menu entry. Empty if the user opened the page

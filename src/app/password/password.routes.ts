@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { Router, type ResolveFn, type Routes } from '@angular/router';
-import { AnonymousVisit } from '../core/session/anonymous-visit';
+import { AnonymousSession } from '../core/session/anonymous-visit';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { PASSWORD_CHANGE } from '../shared/passwords/password-change';
@@ -20,7 +20,7 @@ const entryTitle: ResolveFn<string> = ({ paramMap }) =>
  */
 const isUserIdentified = () =>
   inject(AuthService).loggedIn() ||
-  !!inject(AnonymousVisit).person ||
+  !!inject(AnonymousSession).person ||
   inject(Router).parseUrl('/login');
 
 export default [

@@ -17,7 +17,7 @@ import { joinStoredSession } from './other-tabs';
  * account is unlocked or the password is changed.
  */
 @Service()
-export class AnonymousVisit {
+export class AnonymousSession {
   private readonly auth = inject(AuthService);
   private readonly drafts = inject(DraftStore);
   private readonly expiredSession = inject(ExpiredSession);

@@ -9,7 +9,7 @@ import { RdsService, type UserLookup } from '../../core/discovery/rds.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { failureText } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
-import { AnonymousVisit } from '../../core/session/anonymous-visit';
+import { AnonymousSession } from '../../core/session/anonymous-visit';
 import { MenuId } from '../../core/constants/menu-ids';
 import { CaptchaWidgetComponent } from '../captcha/captcha-widget.component';
 import { displayedLogin, type LoginUserForm } from '../login-user-form';
@@ -28,7 +28,7 @@ const REFUSED = "That didn't work. Check your username and try again.";
   styleUrl: './step.scss',
 })
 export class CaptchaComponent {
-  private readonly anonymous = inject(AnonymousVisit);
+  private readonly anonymous = inject(AnonymousSession);
   private readonly destroyRef = inject(DestroyRef);
   private readonly isAndroid = inject(PhoneShell).system === 'android';
   private readonly rds = inject(RdsService);

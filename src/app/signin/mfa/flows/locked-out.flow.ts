@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { RdsService, type UserLookup } from '../../../core/discovery/rds.service';
-import { AnonymousVisit } from '../../../core/session/anonymous-visit';
+import { AnonymousSession } from '../../../core/session/anonymous-visit';
 import { AppMessages } from '../../../core/constants/app-messages';
 import { MfaConstants } from '../../../core/constants/mfa-constants';
 import type { MenuEntry } from '../../../core/constants/menu-items';
@@ -14,7 +14,7 @@ import { PasswordFlow } from './password.flow';
 @Service()
 export class LockedOutFlow extends PasswordFlow {
   private readonly rds = inject(RdsService);
-  private readonly anonymous = inject(AnonymousVisit);
+  private readonly anonymous = inject(AnonymousSession);
   private lookup: UserLookup = {};
 
   override readonly noSessionMessage = MfaConstants.AUTH_NOT_EXIST;
