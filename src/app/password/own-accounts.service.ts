@@ -246,7 +246,7 @@ export class OwnAccountsService {
    * session has ended, opens the sign-in page and throws an error, so that no request is sent.
    */
   private lookup() {
-    const { person } = this.visit;
+    const { user: person } = this.visit;
     if (person) return person;
     void this.router.navigateByUrl('/login');
     throw new LoggedOutError();

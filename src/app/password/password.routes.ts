@@ -20,7 +20,7 @@ const entryTitle: ResolveFn<string> = ({ paramMap }) =>
  */
 const isUserIdentified = () =>
   inject(AuthService).loggedIn() ||
-  !!inject(AnonymousSession).person ||
+  !!inject(AnonymousSession).user ||
   inject(Router).parseUrl('/login');
 
 export default [

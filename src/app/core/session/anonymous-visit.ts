@@ -55,7 +55,7 @@ export class AnonymousSession {
    * Identifies the user of this session for `RdsService`. Undefined if the session has ended, or if
    * this tab sends its requests with another token.
    */
-  get person() {
+  get user() {
     const token = this.storage.localGet(StorageKeys.ANON_PM_TOKEN, false);
     return token && token === this.rds.anonToken
       ? this.storage.localGet<UserLookup>(StorageKeys.ANON_USER_DATA)

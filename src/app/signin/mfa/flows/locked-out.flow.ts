@@ -24,7 +24,7 @@ export class LockedOutFlow extends PasswordFlow {
   }
 
   override begin(entry: MenuEntry) {
-    const lookup = this.anonymous.person;
+    const lookup = this.anonymous.user;
     this.lookup = lookup ?? {};
     return lookup ? super.begin(entry) : 'login';
   }
