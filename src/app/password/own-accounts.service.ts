@@ -20,7 +20,7 @@ import { ReturnCode } from '../core/constants/return-codes';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { UserSummaryService } from '../shared/people/card/user-summary.service';
 import type { ChangeTarget } from '../shared/passwords/password-change';
-import { PasswordProofService, ProofLapsed } from '../shared/passwords/password-proof.service';
+import { PasswordProofService, VerificationExpiredError } from '../shared/passwords/password-proof.service';
 
 /** Name of the draft field that stores the selected systems. */
 export const SYSTEMS_DRAFT_FIELD = 'systems';
@@ -212,7 +212,7 @@ export class OwnAccountsService {
    * that `isOneByte` rejects, or if the identity verification has expired.
    */
   reset(password: string, connectors: Connector[]) {
-    if (this.verification.hasEnded) throw new ProofLapsed();
+    if (this.verification.hasEnded) throw new VerificationExpiredError();
     const ids = connectors.map(({ connectorId }) => connectorId);
     const reply = this.auth.loggedIn()
       ? this.pm.resetPassword(...this.account(), password, ids, false)

@@ -94,11 +94,11 @@ export class PasswordProofService {
 }
 
 /** Thrown if a request wasn't sent because the identity verification had already expired. */
-export class ProofLapsed extends Error {}
+export class VerificationExpiredError extends Error {}
 
 /** Returns whether a call failed because the identity verification has expired. */
 export function isVerificationExpired(error: unknown) {
-  if (error instanceof ProofLapsed) return true;
+  if (error instanceof VerificationExpiredError) return true;
   return (
     error instanceof HttpErrorResponse &&
     error.status === 403 &&
