@@ -28,7 +28,7 @@ import { LoadFailedComponent } from '../shared/list/load-failed.component';
 import { selection } from '../shared/list/selection';
 import {
   isVerificationExpired,
-  PasswordProofService,
+  PasswordVerificationService,
 } from '../shared/passwords/password-proof.service';
 import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
 import { OwnAccountsService, SYSTEMS_DRAFT_FIELD } from './own-accounts.service';
@@ -70,7 +70,7 @@ const summaries: Partial<Record<string, string>> = {
 export class DomainSelectorPage {
   private readonly auth = inject(AuthService);
   private readonly pm = inject(PmService);
-  private readonly verification = inject(PasswordProofService);
+  private readonly verification = inject(PasswordVerificationService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   protected readonly accounts = inject(OwnAccountsService);

@@ -20,7 +20,7 @@ import { ReturnCode } from '../core/constants/return-codes';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { UserSummaryService } from '../shared/people/card/user-summary.service';
 import type { ChangeTarget } from '../shared/passwords/password-change';
-import { PasswordProofService, VerificationExpiredError } from '../shared/passwords/password-proof.service';
+import { PasswordVerificationService, VerificationExpiredError } from '../shared/passwords/password-proof.service';
 
 /** Name of the draft field that stores the selected systems. */
 export const SYSTEMS_DRAFT_FIELD = 'systems';
@@ -34,7 +34,7 @@ export class OwnAccountsService {
   private readonly cache = inject(CacheService);
   private readonly drafts = inject(DraftStore);
   private readonly pm = inject(PmService);
-  private readonly verification = inject(PasswordProofService);
+  private readonly verification = inject(PasswordVerificationService);
   private readonly rds = inject(RdsService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);

@@ -8,7 +8,7 @@ import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import type { ChangeTarget, PasswordChange } from '../shared/passwords/password-change';
-import { PasswordProofService } from '../shared/passwords/password-proof.service';
+import { PasswordVerificationService } from '../shared/passwords/password-proof.service';
 import { OwnAccountsService } from './own-accounts.service';
 
 /** Lets users change their own password on the systems that they selected. */
@@ -17,7 +17,7 @@ export class OwnPasswordChange implements PasswordChange {
   private readonly accounts = inject(OwnAccountsService);
   private readonly auth = inject(AuthService);
   private readonly pm = inject(PmService);
-  private readonly verification = inject(PasswordProofService);
+  private readonly verification = inject(PasswordVerificationService);
   private readonly router = inject(Router);
 
   readonly prefix = 'pm';

@@ -19,7 +19,7 @@ import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { accountOf } from '../shared/people/person-name';
 import {
   isVerificationExpired,
-  PasswordProofService,
+  PasswordVerificationService,
 } from '../shared/passwords/password-proof.service';
 import { OwnAccountsService } from './own-accounts.service';
 import { NewPasswordComponent } from '../shared/passwords/new-password.component';
@@ -46,7 +46,7 @@ const MFA_SELECTOR_URL = '/pm/forgot/mfa-selector';
 export class ResetPasswordPage {
   private readonly auth = inject(AuthService);
   private readonly policy = inject(PasswordPolicy);
-  private readonly verification = inject(PasswordProofService);
+  private readonly verification = inject(PasswordVerificationService);
   private readonly router = inject(Router);
   protected readonly accounts = inject(OwnAccountsService);
 

@@ -18,7 +18,7 @@ import { NewPasswordComponent } from './new-password.component';
 import { accountOf } from '../people/person-name';
 import { changeOutcomeOf, PASSWORD_CHANGE, type ChangeTarget } from './password-change';
 import { mainConnectorId, PasswordPolicy } from './password-policy';
-import { isVerificationExpired, PasswordProofService } from './password-proof.service';
+import { isVerificationExpired, PasswordVerificationService } from './password-proof.service';
 import { PasswordStepsComponent } from './password-steps.component';
 
 const UNCONFIRMED_NOTE =
@@ -47,7 +47,7 @@ const UNCONFIRMED_NOTE =
 export class ChangePasswordPage {
   private readonly drafts = inject(DraftStore);
   private readonly policy = inject(PasswordPolicy);
-  private readonly proof = inject(PasswordProofService);
+  private readonly proof = inject(PasswordVerificationService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 

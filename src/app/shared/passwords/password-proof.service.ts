@@ -16,7 +16,7 @@ const MAX_PAUSE = 5 * 60_000;
 
 /** Manages the identity verification that the password pages need. */
 @Service()
-export class PasswordProofService {
+export class PasswordVerificationService {
   private readonly auth = inject(AuthService);
   private readonly pm = inject(PmService);
   private readonly router = inject(Router);

@@ -16,7 +16,7 @@ import type { MenuEntry } from '../../../core/constants/menu-items';
 import type { MfaProviderId } from '../../../core/constants/mfa-providers';
 import { ReturnCode } from '../../../core/constants/return-codes';
 import { StorageKeys } from '../../../core/constants/storage-keys';
-import { PasswordProofService } from '../../../shared/passwords/password-proof.service';
+import { PasswordVerificationService } from '../../../shared/passwords/password-proof.service';
 import { hasRemainingMethods } from '../methods';
 import type { MfaStep } from '../mfa-step';
 import type { PageFlow } from '../flow';
@@ -29,7 +29,7 @@ import { UNVERIFIED_MESSAGE } from '../step-results';
 export abstract class PasswordFlow implements PageFlow {
   protected readonly auth = inject(AuthService);
   protected readonly pm = inject(PmService);
-  private readonly verification = inject(PasswordProofService);
+  private readonly verification = inject(PasswordVerificationService);
   protected readonly storage = inject(StorageService);
   protected readonly utility = inject(UtilityService);
   protected readonly router = inject(Router);
