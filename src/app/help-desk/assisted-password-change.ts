@@ -49,7 +49,7 @@ export class AssistedPasswordChange implements PasswordChange {
     );
   }
 
-  isTold() {
+  hasShownError() {
     return this.expiry.isOnScreen;
   }
 

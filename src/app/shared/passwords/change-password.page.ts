@@ -137,7 +137,7 @@ export class ChangePasswordPage {
 
   private treatChangePasswordResult(reply: ChangePasswordReply, target: ChangeTarget) {
     const outcome = changeOutcomeOf(reply);
-    if (outcome.kind !== 'changed' && this.change.isTold?.()) return;
+    if (outcome.kind !== 'changed' && this.change.hasShownError?.()) return;
     if (outcome.kind === 'refused') {
       const details = [...(outcome.details ?? []), ...this.unconfirmedNote(target)];
       this.sending.showRefusal(this.say, outcome.text, { details });

@@ -39,7 +39,7 @@ export interface PasswordChange {
     oldPassword: string,
   ): Observable<ChangePasswordReply>;
   /** Returns whether a message on screen already explains why the password wasn't changed. */
-  isTold?(): boolean;
+  hasShownError?(): boolean;
   /** Shows that the password was changed. If the user is still on the page, opens the next page. */
   onChanged(reply: ChangePasswordReply, sending: PageAction, target: ChangeTarget): unknown;
   goToUserChoicePage(): unknown;
