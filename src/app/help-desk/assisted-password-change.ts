@@ -27,7 +27,7 @@ export class AssistedPasswordChange implements PasswordChange {
   readonly asksOldPassword = false;
   readonly showsRisk = true;
   readonly namesSystems = false;
-  readonly about = (target: ChangeTarget) => helpDeskDraftKey('change', target);
+  readonly draftKey = (target: ChangeTarget) => helpDeskDraftKey('change', target);
 
   menuEntry() {
     return menuEntryOf(this.auth, this.prefix, 'change');

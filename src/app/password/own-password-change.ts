@@ -24,7 +24,7 @@ export class OwnPasswordChange implements PasswordChange {
   readonly asksOldPassword = true;
   readonly showsRisk = false;
   readonly namesSystems = true;
-  readonly about = () => OWN_PASSWORD;
+  readonly draftKey = () => OWN_PASSWORD;
 
   constructor() {
     preload(() => import('./connectors-result.page'));

@@ -127,7 +127,7 @@ export class ChangePasswordPage {
         if (!this.sending.isStillOnPage()) throw new Refusal('The password was not changed.');
         return isAllowed
           ? send().pipe(
-              this.drafts.trackResponse(this.change.about(target)),
+              this.drafts.trackResponse(this.change.draftKey(target)),
               map((reply) => ({ reply })),
             )
           : of('against the rules' as const);
@@ -152,7 +152,7 @@ export class ChangePasswordPage {
    * already used.
    */
   private unconfirmedNote(target: ChangeTarget) {
-    return this.drafts.unconfirmedDrafts(this.change.about(target)).length
+    return this.drafts.unconfirmedDrafts(this.change.draftKey(target)).length
       ? [UNCONFIRMED_NOTE]
       : [];
   }

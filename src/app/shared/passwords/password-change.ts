@@ -29,7 +29,7 @@ export interface PasswordChange {
    * Returns the key under which `DraftStore` records that there was no response to a password
    * change.
    */
-  about(target: ChangeTarget): string;
+  draftKey(target: ChangeTarget): string;
   menuEntry(): MenuEntry | undefined;
   /** Restores the data that the previous pages have stored. Returns undefined if it's missing. */
   resume(): ChangeTarget | undefined;
