@@ -26,7 +26,7 @@ export class AssistedPasswordChange implements PasswordChange {
   readonly prefix = 'hd';
   readonly asksOldPassword = false;
   readonly showsRisk = true;
-  readonly namesSystems = false;
+  readonly showsSystems = false;
   readonly draftKey = (target: ChangeTarget) => helpDeskDraftKey('change', target);
 
   menuEntry() {

@@ -23,7 +23,7 @@ export class OwnPasswordChange implements PasswordChange {
   readonly prefix = 'pm';
   readonly asksOldPassword = true;
   readonly showsRisk = false;
-  readonly namesSystems = true;
+  readonly showsSystems = true;
   readonly draftKey = () => OWN_PASSWORD;
 
   constructor() {

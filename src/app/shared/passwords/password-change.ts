@@ -24,7 +24,7 @@ export interface PasswordChange {
   readonly asksOldPassword: boolean;
   readonly showsRisk: boolean;
   /** Whether the page lists the systems on which the password is changed. */
-  readonly namesSystems: boolean;
+  readonly showsSystems: boolean;
   /**
    * Returns the key under which `DraftStore` records that there was no response to a password
    * change.
