@@ -47,7 +47,7 @@ const UNCONFIRMED_NOTE =
 export class ChangePasswordPage {
   private readonly drafts = inject(DraftStore);
   private readonly policy = inject(PasswordPolicy);
-  private readonly proof = inject(PasswordVerificationService);
+  private readonly verification = inject(PasswordVerificationService);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
@@ -168,7 +168,7 @@ export class ChangePasswordPage {
   }
 
   private sessionTokenExpiredAlert() {
-    void this.proof.askAgain(
+    void this.verification.askAgain(
       `/${this.change.prefix}/change/mfa-selector`,
       this.sending.isStillOnPage,
     );
