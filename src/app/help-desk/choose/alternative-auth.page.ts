@@ -137,7 +137,7 @@ export class AlternativeAuthPage {
     );
     const target = this.page.target();
     if (!reply || !target) return;
-    this.targets.keepSession(target, reply.fullyAuthedWorkaroundToken);
+    this.targets.storeSession(target, reply.fullyAuthedWorkaroundToken);
     const refusal = await this.startingAction.run(() => this.action.start(this.subModule, target));
     this.page.error.set(refusal ?? '');
   }

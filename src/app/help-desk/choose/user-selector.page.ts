@@ -151,7 +151,7 @@ export class UserSelectorPage {
     if (start.next !== 'refused') this.targets.choose(this.subModule, target);
     if ('text' in start) return this.showError(start.text);
 
-    this.targets.keepSession(target, start.token);
+    this.targets.storeSession(target, start.token);
     if (start.next !== 'action') {
       await this.sending.navigateIfStillOnPage(`/hd/${this.subModule}/${start.next}`);
       return;

@@ -92,7 +92,7 @@ export class TargetService {
     this.storage.localSet(RecordKeys.TARGET_USER, { ...target, provenIn, pickedAt });
     if (isSame) return;
     this.accounts.forget();
-    this.keepSession(target, undefined);
+    this.storeSession(target, undefined);
   }
 
   private isChosen({ domain, userId }: PersonId) {
@@ -104,7 +104,7 @@ export class TargetService {
    * Stores or deletes the caller's session. Does nothing if the agent has selected another caller
    * in the meantime.
    */
-  keepSession(person: PersonId, token: string | null | undefined) {
+  storeSession(person: PersonId, token: string | null | undefined) {
     if (!this.isChosen(person)) return;
     this.hd.hdSessionId = token ?? '';
     if (token) this.storage.localSet(RecordKeys.HD_MFA_SESSION_ID, token);
@@ -118,7 +118,7 @@ export class TargetService {
   forget(subModule: string, person: PersonId) {
     this.drafts.delete(helpDeskDraftKey(subModule, person));
     if (!this.isChosen(person)) return;
-    this.keepSession(person, undefined);
+    this.storeSession(person, undefined);
     this.accounts.forget();
     this.storage.localRemove(RecordKeys.TARGET_USER);
   }

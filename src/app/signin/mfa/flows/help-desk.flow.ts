@@ -101,11 +101,11 @@ export class HelpDeskFlow implements PageFlow {
 
   saveSession(reply: MfaReply | undefined) {
     const token = reply?.authenticationSessionToken;
-    if (token) this.targets.keepSession(this.subject, token);
+    if (token) this.targets.storeSession(this.subject, token);
   }
 
   clearSession() {
-    this.targets.keepSession(this.subject, undefined);
+    this.targets.storeSession(this.subject, undefined);
   }
 
   failureMessage() {
