@@ -7,7 +7,7 @@ import { toIsoString } from '../../core/formats/dates';
 import { refuseBadRequest } from '../../core/http/outcome';
 import { AppMessages } from '../../core/constants/app-messages';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
-import { NumberFieldComponent, refusesNumbers } from '../../shared/forms/number-field.component';
+import { NumberFieldComponent, focusInvalidNumberField } from '../../shared/forms/number-field.component';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
@@ -119,7 +119,7 @@ export class AccountExpirationPage {
   protected async goToActionExecution() {
     const option = this.selectedOption();
     const now = truncateToMinute(new Date());
-    if (option === ExpirationOption.days && refusesNumbers(this.element)) return;
+    if (option === ExpirationOption.days && focusInvalidNumberField(this.element)) return;
     this.normalizeDaysAndHours();
     const isLater = option === ExpirationOption.days || option === ExpirationOption.date;
     // The date may have passed since the user selected it.

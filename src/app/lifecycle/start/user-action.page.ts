@@ -9,7 +9,7 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toIsoString, toMediumMoment } from '../../core/formats/dates';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
-import { NumberFieldComponent, refusesNumbers } from '../../shared/forms/number-field.component';
+import { NumberFieldComponent, focusInvalidNumberField } from '../../shared/forms/number-field.component';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { accountOf } from '../../shared/people/person-name';
 import { urlAfterOptions } from '../flow-addresses';
@@ -183,7 +183,7 @@ export class UserActionPage {
   }
 
   protected async goToActionExecution() {
-    if (this.optionSelected() === 'daysNumber' && refusesNumbers(this.element)) return;
+    if (this.optionSelected() === 'daysNumber' && focusInvalidNumberField(this.element)) return;
     // Convert the numbers before leaving the page. Converting them later would count as a change to
     // a completed step.
     this.normalizeTimeSpan();

@@ -34,7 +34,7 @@ import { requireResponse, NoResponse, parseOutcome } from '../../core/http/outco
 import { pageAction } from '../../core/http/page-action';
 import { MessageConstants } from '../../core/constants/message-constants';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
-import { NumberFieldComponent, refusesNumbers } from '../../shared/forms/number-field.component';
+import { NumberFieldComponent, focusInvalidNumberField } from '../../shared/forms/number-field.component';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { AvatarComponent } from '../../shared/people/avatar.component';
@@ -247,7 +247,7 @@ export class ReportFilterPage {
   protected async generate() {
     // The button can be pressed before the filters have loaded, because the loading overlay blocks
     // clicks but not the keyboard.
-    if (!this.filters().length || this.sending.isBusy() || refusesNumbers(this.element)) return;
+    if (!this.filters().length || this.sending.isBusy() || focusInvalidNumberField(this.element)) return;
     const format = await this.dialogs.showActionSheet('Generate report', formats);
     if (!format) return;
     // The dialog may have been open since yesterday. If an option such as "Today" is selected,

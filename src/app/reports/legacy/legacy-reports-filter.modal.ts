@@ -27,7 +27,7 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageAction } from '../../core/http/page-action';
 import { MessageConstants } from '../../core/constants/message-constants';
-import { refusesNumbers } from '../../shared/forms/number-field.component';
+import { focusInvalidNumberField } from '../../shared/forms/number-field.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { MenuIconComponent } from '../../shared/menu-icon.component';
 import { ReportConstants } from '../report-constants';
@@ -249,7 +249,7 @@ export class LegacyReportsFilterModal implements OnInit {
   protected async openExportSheet() {
     // The button can be pressed before the report has loaded, because the loading overlay blocks
     // clicks but not the keyboard.
-    if (this.tableName() === undefined || refusesNumbers(this.element) || !this.validateRanges())
+    if (this.tableName() === undefined || focusInvalidNumberField(this.element) || !this.validateRanges())
       return;
     const request = this.createRequest({
       filters: exportFilters(this.fields(), new Date()),

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { expect, it } from 'vitest';
 import { eventually } from '../../core/testing/eventually.fixture';
-import { NumberFieldComponent, refusesNumbers } from './number-field.component';
+import { NumberFieldComponent, focusInvalidNumberField } from './number-field.component';
 
 it('emits only whole numbers, and shows an error at the field for any other text', async () => {
   TestBed.configureTestingModule({ providers: [provideIonicAngular({ useSetInputAPI: true })] });
@@ -24,7 +24,7 @@ it('emits only whole numbers, and shows an error at the field for any other text
     field.dispatchEvent(new Event('input', { bubbles: true }));
     await fixture.whenStable();
     expect(page.querySelector('[role=alert]')).toBeNull();
-    if (refusesNumbers(page)) refused.push(text);
+    if (focusInvalidNumberField(page)) refused.push(text);
     await fixture.whenStable();
   }
   expect(refused).toEqual(['30-', '-1', '1.5', '1e3', 'about 5']);
@@ -39,5 +39,5 @@ it('emits only whole numbers, and shows an error at the field for any other text
   field.dispatchEvent(new Event('input', { bubbles: true }));
   fixture.componentRef.setInput('value', 30);
   await fixture.whenStable();
-  expect(refusesNumbers(page)).toBe(true);
+  expect(focusInvalidNumberField(page)).toBe(true);
 });

@@ -86,7 +86,7 @@ export class NumberFieldComponent {
  * Returns whether a number field inside the element contains invalid text. If so, shows the field's
  * error message, and focuses the field with its text selected.
  */
-export function refusesNumbers(page: Element) {
+export function focusInvalidNumberField(page: Element) {
   const field = page.querySelector<HTMLInputElement>('.no-number input');
   // The change event shows the error message. On some phones, tapping a button doesn't take the
   // focus from the field, so the browser hasn't triggered the event yet.
