@@ -5,7 +5,7 @@ import { loadOnce } from '../core/events/load-once';
  * Adds all icons to the page. If the icons referred to the file instead, browsers would load the
  * file again for icons that are added later.
  */
-export const bringIcons = loadOnce(async () => {
+export const loadIcons = loadOnce(async () => {
   const source = await (await fetch('assets/images/svg/menus.svg')).text();
   if (!source.startsWith('<svg ')) throw new Error('These are no icons.');
   const holder = document.createElement('div');
@@ -44,6 +44,6 @@ export class MenuIconComponent {
 
   constructor() {
     // If the icons can't be loaded, the next icon tries again.
-    bringIcons().catch(() => undefined);
+    loadIcons().catch(() => undefined);
   }
 }
