@@ -19,7 +19,7 @@ import { QuillonSideInputItemComponent } from '../../shared/forms/quillon-side-i
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { AvatarComponent } from '../../shared/people/avatar.component';
 import { accountOf } from '../../shared/people/person-name';
-import { neededProfile, profileFields, profileText } from '../../shared/people/profile-fields';
+import { requireProfile, profileFields, profileText } from '../../shared/people/profile-fields';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
 import { ProfilePersonComponent } from './profile-person.component';
@@ -123,7 +123,7 @@ export class UpdateProfilePage {
   );
 
   private loadProfile({ domain, userId }: PersonId) {
-    return this.lcm.getUserProfileData(domain, userId).pipe(map(neededProfile));
+    return this.lcm.getUserProfileData(domain, userId).pipe(map(requireProfile));
   }
 
   protected attribute(key: string) {

@@ -62,7 +62,7 @@ export const profileFields = {
  * Returns a loaded profile. Throws an error if it has no attributes, because saving it would then
  * clear all of them.
  */
-export function neededProfile(reply: ProfileData) {
+export function requireProfile(reply: ProfileData) {
   if (!Object.values(requireSuccessfulResponse(reply)).some(isObject))
     throw new Error('The profile is empty.');
   return reply;
