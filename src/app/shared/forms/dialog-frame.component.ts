@@ -27,7 +27,7 @@ import { arrowBackOutline } from '../../core/ui/first-icons';
     <ion-header>
       <ion-toolbar>
         <div class="title-bar">
-          @if (onlyShows()) {
+          @if (isReadOnly()) {
             <ion-button fill="clear" aria-label="Back" (click)="cancelled.emit()">
               <ion-icon slot="icon-only" name="arrow-back-outline" aria-hidden="true" />
             </ion-button>
@@ -64,7 +64,7 @@ export class DialogFrameComponent implements OnInit {
   /**
    * Whether the dialog only shows information. It then has a back arrow instead of a cancel button.
    */
-  readonly onlyShows = input(false, { transform: booleanAttribute });
+  readonly isReadOnly = input(false, { transform: booleanAttribute });
   /**
    * Whether this is the header of a panel that replaces the page's content, not of a dialog. The
    * browser's Back button then closes the panel.

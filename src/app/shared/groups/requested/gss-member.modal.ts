@@ -14,7 +14,7 @@ import { requestedPeople } from './requested-lists';
   selector: 'app-gss-member-modal',
   imports: [DialogFrameComponent, IonContent, IonToolbar, SearchFieldComponent, UserRowsComponent],
   template: `
-    <app-dialog-frame heading="Group Members" onlyShows (cancelled)="dialog.dismiss()">
+    <app-dialog-frame heading="Group Members" isReadOnly (cancelled)="dialog.dismiss()">
       <ion-toolbar>
         <div class="tools">
           <app-search-field

@@ -21,7 +21,7 @@ import { requestedGroups } from './requested-lists';
     SearchFieldComponent,
   ],
   template: `
-    <app-dialog-frame heading="Nested Groups" onlyShows (cancelled)="dialog.dismiss()">
+    <app-dialog-frame heading="Nested Groups" isReadOnly (cancelled)="dialog.dismiss()">
       <ion-toolbar>
         <div class="tools">
           <app-search-field
