@@ -28,7 +28,7 @@ import { fileFields, readImportFile } from './import-file';
       <app-file-field
         label="Assignment file"
         accept=".csv,.xlsx"
-        takesOne
+        hideAfterSelection
         [files]="files()"
         (filesChange)="choose($event[0])"
       />

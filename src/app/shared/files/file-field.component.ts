@@ -19,7 +19,7 @@ import { attachOutline, closeOutline, documentOutline } from 'ionicons/icons';
   selector: 'app-file-field',
   imports: [IonButton, IonIcon],
   template: `
-    <div class="chooser" [hidden]="takesOne() && files().length">
+    <div class="chooser" [hidden]="hideAfterSelection() && files().length">
       <ng-content />
       <input
         #chooser
@@ -75,7 +75,7 @@ export class FileFieldComponent {
   /** Whether a selected file is added to the list instead of replacing the previous file. */
   readonly multiple = input(false);
   /** Whether the file input is hidden while a file is selected. */
-  readonly takesOne = input(false, { transform: booleanAttribute });
+  readonly hideAfterSelection = input(false, { transform: booleanAttribute });
   readonly accept = input('');
   /**
    * `drop` shows a drop area. `clip` shows a paperclip button in the corner of the text field that
