@@ -25,12 +25,12 @@ import { attachOutline, closeOutline, documentOutline } from 'ionicons/icons';
         #chooser
         type="file"
         class="file-field"
-        [hidden]="look() === 'clip'"
+        [hidden]="appearance() === 'clip'"
         [accept]="accept()"
         [attr.aria-label]="label()"
         (change)="take(chooser)"
       />
-      @if (look() === 'clip') {
+      @if (appearance() === 'clip') {
         <ion-button fill="clear" [attr.aria-label]="label()" (click)="chooser.click()">
           <ion-icon slot="icon-only" name="attach-outline" aria-hidden="true" />
         </ion-button>
@@ -81,7 +81,7 @@ export class FileFieldComponent {
    * `drop` shows a drop area. `clip` shows a paperclip button in the corner of the text field that
    * the page places inside this component.
    */
-  readonly look = input<'drop' | 'clip'>('drop');
+  readonly appearance = input<'drop' | 'clip'>('drop');
 
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('chooser');
 
