@@ -19,7 +19,7 @@ import {
   subjectOfMany,
   type DecisionSubject,
 } from '../shared/requests/deciding/decision-subject';
-import { differencesAmong } from '../shared/requests/rows/assignment-people';
+import { createDifferenceFinder } from '../shared/requests/rows/assignment-people';
 import { decisionTitle } from './decision-title';
 
 const loadDialog = () =>
@@ -57,7 +57,7 @@ export class AssignmentDecisionService {
    * description.
    */
   subjectsOf(assignments: readonly Assignment[]) {
-    const differences = differencesAmong(this.governance.assignments ?? assignments);
+    const differences = createDifferenceFinder(this.governance.assignments ?? assignments);
     return assignments.map((each) => assignmentSubject(each, differences(each)));
   }
 

@@ -21,7 +21,7 @@ import { SortButtonComponent } from '../shared/list/sort-button.component';
 import { showListError } from '../shared/list/show-list-error';
 import { wholeList } from '../shared/list/whole-list';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
-import { differencesAmong } from '../shared/requests/rows/assignment-people';
+import { createDifferenceFinder } from '../shared/requests/rows/assignment-people';
 import { assignmentSubject, nameOfSubject } from '../shared/requests/deciding/decision-subject';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
 import type { ViewBy, ViewMode } from '../shared/requests/lists/views';
@@ -103,7 +103,7 @@ export class AssignmentListPage {
     return this.sorted(this.list.all().filter(({ id }) => this.matchingIds().has(id)));
   });
   protected readonly choices = computed(() => filterOptionsOf(this.list.all()));
-  protected readonly differences = computed(() => differencesAmong(this.list.all()));
+  protected readonly differences = computed(() => createDifferenceFinder(this.list.all()));
   protected readonly actions = new AssignmentRowActions({
     list: this.list,
     nameOf: (assignment) => this.nameOf(assignment),

@@ -24,7 +24,7 @@ import { bulkDecision } from '../shared/requests/deciding/bulk-decision';
 import { assignmentSubject } from '../shared/requests/deciding/decision-subject';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
-import { differencesAmong } from '../shared/requests/rows/assignment-people';
+import { createDifferenceFinder } from '../shared/requests/rows/assignment-people';
 import { AssignmentDecisionService } from './assignment-decision.service';
 import { ASSIGNMENT_LIST, bulkCandidates } from './bulk-candidates';
 import { bulkDecisionResults } from './multi-results';
@@ -73,7 +73,7 @@ export class AssignmentMultiDecisionListPage {
     backTo: ASSIGNMENT_LIST,
     success: { message: 'Success! Requests decision queued.' },
   });
-  protected readonly differences = computed(() => differencesAmong(this.list.rows()));
+  protected readonly differences = computed(() => createDifferenceFinder(this.list.rows()));
   private readonly selectedAssignments = this.bulkDecision.inSelectionOrder;
 
   /** Decisions in the "More" menu that are available for all selected assignments. */

@@ -31,7 +31,7 @@ export type MappedProperties = NonNullable<Assignment['connectorAttributes']>;
  * Assignments are similar if they are about the same access and the same account. The function
  * returns the properties of an assignment that have other values in similar ones.
  */
-export function differencesAmong(assignments: readonly Assignment[]) {
+export function createDifferenceFinder(assignments: readonly Assignment[]) {
   const assignmentsByKey = new Map<string, Assignment[]>();
   const similarAssignments = (assignment: Assignment) => {
     const { entitlement, user } = assignment;
