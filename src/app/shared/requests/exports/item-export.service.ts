@@ -30,7 +30,7 @@ import {
 import { exportedItem } from '../rows/shown-item';
 
 /** Work item or assignment, with the data that its page has loaded so far. */
-export interface ShownItem {
+export interface ItemExportData {
   request: FulfilmentRequest;
   /** Icon of the request type: a file name under assets/images/svg/main-menu/. */
   typeImage: string;
@@ -48,7 +48,7 @@ export class ItemExportService {
   private readonly untilLogout = logoutSignal();
 
   /** Lets the user select a format, and then exports the item. */
-  async exportItem(item: ShownItem) {
+  async exportItem(item: ItemExportData) {
     const signal = this.untilLogout();
     const mode = await this.exportService.chooseExportMode();
     if (!mode) return;
@@ -73,7 +73,7 @@ export class ItemExportService {
   }
 
   async getDocumentDefinition(
-    { request, typeImage, privilege, workflows = [], roleData = [], formData }: ShownItem,
+    { request, typeImage, privilege, workflows = [], roleData = [], formData }: ItemExportData,
     riskScore?: number,
   ): Promise<PdfDocument> {
     const { submittingUser, targetUser, agData } = request;
