@@ -23,7 +23,7 @@ import type { historyOf } from '../shared/requests/lists/history-choice.componen
 import { ItemListExportService } from '../shared/requests/exports/item-list-export.service';
 import { createRowOpener } from '../shared/requests/lists/marks';
 import { viewersOfRows } from '../shared/requests/presence/request-presence';
-import { shownItem } from '../shared/requests/rows/shown-item';
+import { withDisplayValues } from '../shared/requests/rows/shown-item';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
 import type { ViewBy, ViewMode } from '../shared/requests/lists/views';
 import { WorkList } from '../shared/requests/lists/work-list';
@@ -72,7 +72,7 @@ export class GrantorListPage {
   private settingsState: 'notLoaded' | 'failed' | 'loaded' = 'notLoaded';
   protected readonly queue = new WorkList({
     load: (filter) => this.getApproverRequests(filter),
-    prepare: (item) => shownItem(item),
+    prepare: (item) => withDisplayValues(item),
   });
   protected readonly actions = new QueueActions(this.queue, (item, key) =>
     this.openTileView(item, key),

@@ -4,7 +4,7 @@ import {
   deadlineColor,
   type DeadlineVariant,
 } from '../../shared/dates/deadline';
-import { shownItem } from '../../shared/requests/rows/shown-item';
+import { withDisplayValues } from '../../shared/requests/rows/shown-item';
 import { isAssignment } from './old-assignment';
 
 const colors = { success: 1, warning: 2, danger: 3 } as const;
@@ -18,7 +18,7 @@ export function withDeadline(
   variant: DeadlineVariant,
   now = Date.now(),
 ): FulfilmentRequest {
-  const shown = shownItem(row, now);
+  const shown = withDisplayValues(row, now);
   if (!isAssignment(row)) return shown;
   const displayDate = certifConvertToDateToGo(row.agData.projectEndDate, variant, now);
   return { ...shown, displayDate, color: colors[deadlineColor(displayDate)] };

@@ -4,7 +4,7 @@ import { convertToDateAgo } from './request-age';
 import { withAction } from './work-item-name';
 
 /** Returns a work item or assignment with the texts and the color that its row displays. */
-export function shownItem(item: FulfilmentRequest, now = Date.now()): FulfilmentRequest {
+export function withDisplayValues(item: FulfilmentRequest, now = Date.now()): FulfilmentRequest {
   return { ...namedItem(item), ...(item.submitDate ? itemAge(item.submitDate, now) : {}) };
 }
 
