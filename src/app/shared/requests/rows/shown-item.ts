@@ -5,11 +5,11 @@ import { withAction } from './work-item-name';
 
 /** Returns a work item or assignment with the texts and the color that its row displays. */
 export function withDisplayValues(item: FulfilmentRequest, now = Date.now()): FulfilmentRequest {
-  return { ...namedItem(item), ...(item.submitDate ? itemAge(item.submitDate, now) : {}) };
+  return { ...withDisplayNames(item), ...(item.submitDate ? itemAge(item.submitDate, now) : {}) };
 }
 
 /** Adds the required action to the item, and ensures that its users have a display name. */
-export function namedItem(item: FulfilmentRequest): FulfilmentRequest {
+export function withDisplayNames(item: FulfilmentRequest): FulfilmentRequest {
   return {
     ...withAction(item),
     submittingUser: withDisplayName(item.submittingUser) ?? {
