@@ -27,7 +27,7 @@ import {
   getWorkflowsObject,
   type RouteStep,
 } from './request-tables';
-import { exportedItem } from '../rows/shown-item';
+import { withPlainDescriptions } from '../rows/shown-item';
 
 /** Work item or assignment, with the data that its page has loaded so far. */
 export interface ItemExportData {
@@ -54,7 +54,7 @@ export class ItemExportService {
     if (!mode) return;
     const riskScore = await this.riskOf(item.request.targetUser);
     if (signal.aborted) return;
-    const exported = exportedItem(item.request);
+    const exported = withPlainDescriptions(item.request);
     const { submittingUser, targetUser, agData } = exported;
     const request = { ...exported, ...(riskScore !== undefined && { riskScore }) };
     await this.exportService.handleExportContext(

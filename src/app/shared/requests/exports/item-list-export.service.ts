@@ -12,7 +12,7 @@ import { requireResponse } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
 import { accountOf } from '../../people/person-name';
 import { fullName, listDocument, type Pictures } from './list-document';
-import { exportedItem, withDisplayNames } from '../rows/shown-item';
+import { withPlainDescriptions, withDisplayNames } from '../rows/shown-item';
 
 interface WithPeople {
   submittingUser?: RequestUser;
@@ -56,7 +56,7 @@ export class ItemListExportService {
     const found = await asked.catch((error) => showError(this.utility, error));
     if (!found || signal.aborted) return;
     const items = found.map(withDisplayNames);
-    await this.exportItems(mode, list, items, items.map(exportedItem));
+    await this.exportItems(mode, list, items, items.map(withPlainDescriptions));
   }
 
   /**

@@ -22,7 +22,7 @@ export function withDisplayNames(item: FulfilmentRequest): FulfilmentRequest {
 }
 
 /** Removes markup from the descriptions, because a spreadsheet would display the tags. */
-export function exportedItem(item: FulfilmentRequest): FulfilmentRequest {
+export function withPlainDescriptions(item: FulfilmentRequest): FulfilmentRequest {
   const { agData, description } = item;
   return {
     ...item,
