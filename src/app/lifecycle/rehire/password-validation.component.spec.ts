@@ -12,11 +12,11 @@ async function open(isEnabled = true) {
   // machine is slow.
   const field = openView(PasswordValidationComponent, { target, isInactive: true });
   await field.settle();
-  await field.answer('/pb/enabled', {}, isEnabled ? 200 : 404);
-  await field.answer('/getPaswordMasking', [{ value: false }, { value: false }]);
+  await field.respond('/pb/enabled', {}, isEnabled ? 200 : 404);
+  await field.respond('/getPaswordMasking', [{ value: false }, { value: false }]);
   if (isEnabled) {
-    await field.answer('policyname?connectorId=4&userGuid=of-ursula', 'Strict');
-    await field.answer('policyName=Strict', { pbRuleList: rule(true) });
+    await field.respond('policyname?connectorId=4&userGuid=of-ursula', 'Strict');
+    await field.respond('policyName=Strict', { pbRuleList: rule(true) });
   }
   const judge = (password: string) => {
     field.view.password.set(password);
@@ -33,7 +33,7 @@ it.each([
 ])(
   'the password "%s" with the response %j and status %i is valid: %s',
   async (password, reply, status, isValid) => {
-    const { judge, answer, texts } = await open();
+    const { judge, respond: answer, texts } = await open();
     const verdict = judge(password);
     const { body } = (await answer('/password_eval', reply, status)) as { body: object };
     expect(body).toMatchObject({ password, connectorId: 4, pBRuleList: rule(false) });

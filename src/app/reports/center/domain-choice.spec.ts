@@ -25,8 +25,8 @@ async function open(isRequired: boolean) {
   });
   await page.settle();
   const connectorList = [4, 1, 9].map((id) => ({ connectorID: id, connectorName: `D${id}` }));
-  await page.answer('/connectors', { responseCode: 0, connectorList });
-  await page.answer('/4/getOuLevel', units('Builtin', 'builtin', 'Staff'));
+  await page.respond('/connectors', { responseCode: 0, connectorList });
+  await page.respond('/4/getOuLevel', units('Builtin', 'builtin', 'Staff'));
   return { ...page, choice: page.view.choice };
 }
 
@@ -43,7 +43,7 @@ it.each([
 );
 
 it('resets the organizational unit when the domain changes', async () => {
-  const { choice, http, settle, answer } = await open(false);
+  const { choice, http, settle, respond: answer } = await open(false);
   choice.selectedOU.set('OU=Staff');
   choice.selectedConnector.set(1);
   expect([choice.selectedOU(), choice.ouList().length]).toEqual(['', 1]);

@@ -40,7 +40,7 @@ async function open(metadata: unknown, filterParams: object[] = []) {
     .spyOn(TestBed.inject(UtilityService), 'displayErrorAlert')
     .mockImplementation((_, onClosed) => Promise.resolve(void onClosed?.()));
   await page.settle();
-  await page.answer('/metadata', metadata);
+  await page.respond('/metadata', metadata);
   const element = page.fixture.nativeElement as HTMLElement;
   return {
     ...page,
@@ -50,7 +50,7 @@ async function open(metadata: unknown, filterParams: object[] = []) {
     waiting: (path: string) => page.http.expectOne(({ url }) => url.endsWith(path)),
     /** Responds to the request for rows, and returns the parameters of that request. */
     rows: async (body: unknown, status?: number) => {
-      const request = await page.answer('/data', body, status);
+      const request = await page.respond('/data', body, status);
       return (request.body as ReportDataRequest).reportTableQueryParameters['T'];
     },
     enter: async (at: number, event: 'ionInput' | 'ionChange', value: string) => {
@@ -143,7 +143,7 @@ it("doesn't treat an invalid number as an empty filter", async () => {
 it('reloads the rows if new options have changed the value of a dependent filter', async () => {
   const handed = [{ symbolicName: 'Unit', textValue: 'north' }];
   const shift = (value: string) => ({ ...unit(value), symbolicName: 'Shift' });
-  const { rows, enter, waiting, answer } = await openWith(
+  const { rows, enter, waiting, respond: answer } = await openWith(
     [filter('Domain', LegacyDataType.TEXT), unit('north'), shift('early')],
     handed,
   );

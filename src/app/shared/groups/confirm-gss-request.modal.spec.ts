@@ -30,7 +30,7 @@ it.each([
 ])(
   'validates the expiration date: %s',
   async (_, expirationDate, grAllowGroupWithNoExpireDate, given) => {
-    const { settle, answer, tap, dismiss, messages } = open(
+    const { settle, respond: answer, tap, dismiss, messages } = open(
       GroupEventType.CHANGE_GROUP_EXPIRATION,
       {
         asAdmin: true,
@@ -74,7 +74,7 @@ it.each([
   const view = open(GroupEventType.DELETE_GROUP, { asAdmin: false }, pressed);
   await view.settle();
   await view.tap('Confirm');
-  await view.answer('/isAdmin', null, 404);
-  await view.answer('/users/operation', rights);
+  await view.respond('/isAdmin', null, 404);
+  await view.respond('/users/operation', rights);
   expect([view.dismiss.mock.calls, view.messages]).toEqual([closings, texts]);
 });

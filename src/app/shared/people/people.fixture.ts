@@ -44,7 +44,7 @@ export function openView<View>(component: Type<View>, inputs: Record<string, unk
       await settle();
     },
     /** Responds to the only request whose URL ends with `path`. */
-    answer: async (path: string, body: unknown, status = 200) => {
+    respond: async (path: string, body: unknown, status = 200) => {
       const asked = http.expectOne(({ url }) => url.endsWith(path));
       asked.flush(body as object, { status, statusText: 'Answer' });
       await settle();

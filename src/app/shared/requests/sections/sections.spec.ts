@@ -34,7 +34,7 @@ it.each([
 ])(
   'shows an approval route with the action codes %j',
   async (codes, opensWhenApproved, shown, buttons, verdicts) => {
-    const { answer, tap, texts } = await open(RequestWorkflowComponent, { opensWhenApproved });
+    const { respond: answer, tap, texts } = await open(RequestWorkflowComponent, { opensWhenApproved });
     const workflowItems = ['2', ...codes].map((approverAction, routeOrder) => ({
       approverAction,
       routeOrder,
@@ -79,7 +79,7 @@ it.each([
 ])(
   'shows the conflicts or an error for the response %j with the status %i',
   async (reply, status, shown) => {
-    const { answer, texts } = await open(RequestSodConflictsComponent, {
+    const { respond: answer, texts } = await open(RequestSodConflictsComponent, {
       request: { id: 7, routableItemId: 77 },
     });
     await answer('/sodconflicts/request/77', reply, status);
@@ -88,14 +88,14 @@ it.each([
 );
 
 it('shows the answers of a form as text, without their first tag', async () => {
-  const { answer, texts } = await open(RequestFormDataComponent);
+  const { respond: answer, texts } = await open(RequestFormDataComponent);
   const Answers = [{ Name: '<i>Why', Answer: '<b>now</b>' }, null, { Name: 'Who', Answer: null }];
   await answer('/7/formdata', { Form: { FormName: 'Form', Answers } });
   expect(texts('dt, dd')).toEqual(['<i>Why', 'now</b>', 'Who', '']);
 });
 
 it('omits empty systems and their numbers', async () => {
-  const { answer, tap, texts } = await open(RequestPrivilegeDataComponent);
+  const { respond: answer, tap, texts } = await open(RequestPrivilegeDataComponent);
   await answer('/userprovisioningdata/7', [
     { manager: 'N/A' },
     { agentName: 'B' },
@@ -108,7 +108,7 @@ it('omits empty systems and their numbers', async () => {
 });
 
 it('is hidden if all systems are empty', async () => {
-  const { answer, texts } = await open(RequestPrivilegeDataComponent);
+  const { respond: answer, texts } = await open(RequestPrivilegeDataComponent);
   await answer('/userprovisioningdata/7', [{ manager: 'N/A' }, { agentName: ' ', userName: '' }]);
   expect(texts('h2')).toEqual([]);
 });
@@ -120,7 +120,7 @@ it.each([
 ])(
   'shows the section for privileges with the names %j only if the first one has a name',
   async (names, headings) => {
-    const { answer, texts } = await open(RequestRolePrivilegesComponent);
+    const { respond: answer, texts } = await open(RequestRolePrivilegesComponent);
     const rows = names.map((privilegeName) => ({ privilegeName }));
     await answer('/7/privilegesummary', rows);
     expect(texts('h2')).toEqual(headings);
@@ -128,13 +128,13 @@ it.each([
 );
 
 it('hides a form without a name and answers', async () => {
-  const { answer, texts } = await open(RequestFormDataComponent);
+  const { respond: answer, texts } = await open(RequestFormDataComponent);
   await answer('/7/formdata', { Form: { FormName: null, Answers: [{ Name: ' ', Answer: null }] } });
   expect(texts('h2')).toEqual([]);
 });
 
 it('shows the organizational units of an enrollment after the page has requested them', async () => {
-  const { view, answer, http, settle, tap, texts } = await open(RequestUpnOuListComponent, {
+  const { view, respond: answer, http, settle, tap, texts } = await open(RequestUpnOuListComponent, {
     isEnrollmentProvisioningRequest: true,
   });
   http.verify();
@@ -193,7 +193,7 @@ describe('the section with grantors', () => {
     const opened = await open(RequestGrantorDataComponent, { request: { id: 7, status } });
     opened.http.verify();
     opened.view.getGrantorListData();
-    await opened.answer('/grantor-list', { grantors });
+    await opened.respond('/grantor-list', { grantors });
     return opened;
   }
 
@@ -206,7 +206,7 @@ describe('the section with grantors', () => {
   });
 
   it('loads the account without displaying its password, and an asset that can be edited', async () => {
-    const { view, answer, fixture, settle, texts } = await load(12);
+    const { view, respond: answer, fixture, settle, texts } = await load(12);
     await answer('/recipient-request/options', null, 500);
     await answer('/grantor-request/options', { isVirtual: true });
     await answer('/normal-or-virtual-data', { userID: 'dock', password: 'Secret!1' });
