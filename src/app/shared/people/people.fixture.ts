@@ -23,7 +23,7 @@ export function openView<View>(component: Type<View>, inputs: Record<string, unk
   for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
   const page = fixture.nativeElement as HTMLElement;
   const http = TestBed.inject(HttpTestingController);
-  const settle = async () => {
+  const waitForUpdates = async () => {
     TestBed.tick();
     await new Promise((resolve) => setTimeout(resolve));
     TestBed.tick();
@@ -33,7 +33,7 @@ export function openView<View>(component: Type<View>, inputs: Record<string, unk
     fixture,
     http,
     dismiss,
-    settle,
+    settle: waitForUpdates,
     texts: (selector: string) =>
       [...page.querySelectorAll<HTMLElement>(selector)].map((each) =>
         each.innerText.replace(/\s+/g, ' ').trim(),
@@ -41,13 +41,13 @@ export function openView<View>(component: Type<View>, inputs: Record<string, unk
     tap: async (text: string) => {
       const named = [...page.querySelectorAll<HTMLElement>('button, ion-button, ion-item')];
       named.find((each) => each.textContent?.trim() === text)?.click();
-      await settle();
+      await waitForUpdates();
     },
     /** Responds to the only request whose URL ends with `path`. */
     respond: async (path: string, body: unknown, status = 200) => {
       const asked = http.expectOne(({ url }) => url.endsWith(path));
       asked.flush(body as object, { status, statusText: 'Answer' });
-      await settle();
+      await waitForUpdates();
       return asked.request;
     },
   };
