@@ -24,7 +24,7 @@ it.each([
     403,
   ],
 ])('leads to "%s" after the response %o', async (text, reply, status?: number) => {
-  const { answer } = await change(OwnPasswordChange, { khConnectors: systems });
+  const { respond: answer } = await change(OwnPasswordChange, { khConnectors: systems });
   expect(await answer(reply, status)).toContain(text);
 });
 

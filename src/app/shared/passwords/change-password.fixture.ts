@@ -62,7 +62,7 @@ export async function change(useClass: Type<PasswordChange>, stored: Record<stri
   return {
     router,
     request: request?.request,
-    answer: async (reply: object | null, status = 200) => {
+    respond: async (reply: object | null, status = 200) => {
       request.flush(reply, { status, statusText: 'Answer' });
       await settle();
       const dialog = told.mock.lastCall?.[0];
