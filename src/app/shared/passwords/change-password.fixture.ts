@@ -42,13 +42,13 @@ export async function change(useClass: Type<PasswordChange>, stored: Record<stri
   const http = TestBed.inject(HttpTestingController);
   const fixture = TestBed.createComponent(ChangePasswordPage);
   const page = fixture.nativeElement as HTMLElement;
-  const settle = async () => {
+  const waitForUpdates = async () => {
     await new Promise((resolve) => setTimeout(resolve));
     TestBed.tick();
   };
 
   fixture.componentInstance.ionViewWillEnter();
-  await settle();
+  await waitForUpdates();
   http
     .match(({ url }) => url.includes('/policyname'))
     .forEach((request) => request.flush('', { status: 404, statusText: 'Not Found' }));
@@ -57,14 +57,14 @@ export async function change(useClass: Type<PasswordChange>, stored: Record<stri
     field.dispatchEvent(new CustomEvent('ionInput', { detail: { value } }));
   }
   page.querySelector('form')?.dispatchEvent(new Event('submit', { cancelable: true }));
-  await settle();
+  await waitForUpdates();
   const [request] = http.match(({ url }) => /change-?password$/.test(url));
   return {
     router,
     request: request?.request,
     respond: async (reply: object | null, status = 200) => {
       request.flush(reply, { status, statusText: 'Answer' });
-      await settle();
+      await waitForUpdates();
       const dialog = told.mock.lastCall?.[0];
       const errors = page.querySelector('.error')?.textContent;
       return dialog?.message ?? (errors || router.url);
