@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest';
-import { change } from '../shared/passwords/change-password.fixture';
+import { submitNewPassword } from '../shared/passwords/change-password.fixture';
 import { AssistedPasswordChange } from './assisted-password-change';
 
 const targetUser = JSON.stringify({ domain: 'HARBOR', userId: 'hugo.ivy', userGuid: '2' });
 
 it('sets a password without the old one, even if the user has no systems', async () => {
-  const { request, respond: answer } = await change(AssistedPasswordChange, {
+  const { request, respond: answer } = await submitNewPassword(AssistedPasswordChange, {
     targetUser,
     hdSessionId: 'proof',
     hdUserConnectors: '[]',
@@ -23,7 +23,7 @@ it('sets a password without the old one, even if the user has no systems', async
 it.each<Record<string, string>>([{ hdUserConnectors: '[]' }, { targetUser }])(
   'opens the page for selecting a user if only %o is stored',
   async (stored) => {
-    const { router } = await change(AssistedPasswordChange, stored);
+    const { router } = await submitNewPassword(AssistedPasswordChange, stored);
     expect(router.url).toBe('/hd/change/user-selector');
   },
 );

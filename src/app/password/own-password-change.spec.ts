@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { change } from '../shared/passwords/change-password.fixture';
+import { submitNewPassword } from '../shared/passwords/change-password.fixture';
 import { OwnPasswordChange } from './own-password-change';
 
 const systems = JSON.stringify([{ connectorId: 4, connectorName: 'HARBOR' }]);
@@ -24,13 +24,13 @@ it.each([
     403,
   ],
 ])('leads to "%s" after the response %o', async (text, reply, status?: number) => {
-  const { respond: answer } = await change(OwnPasswordChange, { khConnectors: systems });
+  const { respond: answer } = await submitNewPassword(OwnPasswordChange, { khConnectors: systems });
   expect(await answer(reply, status)).toContain(text);
 });
 
 it('sends the verification token even after a reload if the menu entry requires MFA', async () => {
   const menuEntry = { id: 8, moduleId: 4, subModule: 'change', isMFARequired: true };
-  const { request } = await change(OwnPasswordChange, {
+  const { request } = await submitNewPassword(OwnPasswordChange, {
     khConnectors: systems,
     menuEntry: JSON.stringify(menuEntry),
     pmSessionId: 'proof',
