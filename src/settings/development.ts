@@ -12,7 +12,7 @@ export const development: Settings = {
   trustsLocalhost: true,
   chatTokenUrl: `${here}/chat/api/webchat/token`,
   chatUrl: `${here}/chat/directline`,
-  playedCaptcha: { label: "I'm not a robot", answer: 'ticked' },
+  testCaptcha: { label: "I'm not a robot", answer: 'ticked' },
   credentialServer: 'passgate',
   credentialVector: [...new TextEncoder().encode('Harborline piers')],
   website: { name: 'Harborline', url: `${here}/vond/website` },

@@ -29,7 +29,7 @@ export interface Settings {
    * For development: a check box that replaces the captcha widget, and the response that it
    * returns.
    */
-  playedCaptcha?: { label: string; answer: string };
+  testCaptcha?: { label: string; answer: string };
   /** Name under which a phone's secure storage keeps the credentials of the last sign-in. */
   credentialServer: string;
   /**

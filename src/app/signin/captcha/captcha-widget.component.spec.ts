@@ -5,9 +5,9 @@ import { production } from '../../../settings/production';
 import { CaptchaWidgetComponent } from './captcha-widget.component';
 
 it("shows that the check isn't set up if the deployment has no key", () => {
-  const { playedCaptcha } = environment;
+  const { testCaptcha: playedCaptcha } = environment;
   onTestFinished(() => void Object.assign(environment, { playedCaptcha }));
-  environment.playedCaptcha = production.playedCaptcha;
+  environment.testCaptcha = production.testCaptcha;
   const fixture = TestBed.createComponent(CaptchaWidgetComponent);
   fixture.detectChanges();
   const widget = fixture.nativeElement as HTMLElement;

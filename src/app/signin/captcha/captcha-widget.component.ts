@@ -47,7 +47,7 @@ export class CaptchaWidgetComponent {
   readonly onAnswer = output<string>();
 
   protected readonly siteKey = environment.captchaSiteKey;
-  protected readonly testCaptcha = this.siteKey ? undefined : environment.playedCaptcha;
+  protected readonly testCaptcha = this.siteKey ? undefined : environment.testCaptcha;
   protected readonly hasFailed = signal(false);
   private readonly container = viewChild<ElementRef<HTMLElement>>('place');
   private isDestroyed = false;
