@@ -92,7 +92,7 @@ export class ApproverEditPage {
   }
 
   protected decide(key: DecisionKey) {
-    const rows = this.bulkDecision.chosen();
+    const rows = this.bulkDecision.selected();
     return this.bulkDecision.decide({
       rows,
       isReminder: !isFinal(key),

@@ -178,7 +178,7 @@ export class DomainSelectorPage {
   };
 
   protected onContinue() {
-    const selected = this.selectedSystems.chosen();
+    const selected = this.selectedSystems.selected();
     this.showMessage(
       selected.length ? '' : 'Please select a healthy connector before moving forward.',
     );

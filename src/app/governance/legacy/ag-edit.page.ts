@@ -113,7 +113,7 @@ export class AgEditPage {
    * decisions, so they can't be selected together.
    */
   private readonly isAllAuditor = computed(
-    () => this.bulkDecision.chosen()[0]?.agData.isAuditorAssignment ?? true,
+    () => this.bulkDecision.selected()[0]?.agData.isAuditorAssignment ?? true,
   );
   protected readonly decisions = computed(() => mainDecisions(this.isAllAuditor()));
 
@@ -156,7 +156,7 @@ export class AgEditPage {
   }
 
   protected decide(key: DecisionKey) {
-    const rows = this.bulkDecision.chosen();
+    const rows = this.bulkDecision.selected();
     const isAuditor = this.isAllAuditor();
     return this.bulkDecision.decide({
       rows,

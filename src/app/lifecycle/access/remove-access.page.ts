@@ -86,7 +86,7 @@ export class RemoveAccessPage {
   protected async removeAccess() {
     const { domain, userId, justification, isAdmin } = this.flow.target();
     const updateTime = this.storedTarget()?.mainSchDateTime ?? toIsoString(new Date());
-    const items = this.selectedPrivileges.chosen().map(({ privilegeId, requestID }) => ({
+    const items = this.selectedPrivileges.selected().map(({ privilegeId, requestID }) => ({
       privilegeID: privilegeId,
       requestID,
       selfRevoke: true as const,

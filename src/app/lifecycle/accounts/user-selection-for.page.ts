@@ -80,7 +80,7 @@ export class UserSelectionForPage {
   }
 
   protected async goToActionExecution() {
-    const rows = this.selectedSystems.chosen();
+    const rows = this.selectedSystems.selected();
     if (!rows.length) return this.errorMessage.set('Choose a system.');
     const { entry } = this.flow;
     if (entry.subModule === 'account-expiration') {

@@ -138,7 +138,7 @@ export class WorkflowParticipationPage {
   }
 
   protected async remove() {
-    const chosen = this.selectedWorkflows.chosen();
+    const chosen = this.selectedWorkflows.selected();
     const { domain, userId, justification, mainSchDateTime, isAdmin } = this.flow.target();
     const answer = await this.utility.ask({
       type: 'warning',

@@ -136,7 +136,7 @@ describe('a list page whose rows are all loaded at once', () => {
 
   it('ignores taps while the loading overlay is visible, but not before or after', async () => {
     const { page, element, rows } = await open();
-    const chosen = () => page.chosen.chosen().map(({ id }) => id);
+    const chosen = () => page.chosen.selected().map(({ id }) => id);
     const cover = page.loading.showLoader();
     rows()[1].click();
     rows()[2].dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));

@@ -7,12 +7,12 @@ it('identifies rows by ID, and counts only selected rows that are listed', () =>
   const picked = selection(rows, ({ id }) => id);
   picked.toggle({ id: 3 });
   picked.toggle({ id: 1 });
-  expect(picked.chosen()).toEqual([{ id: 1 }, { id: 3 }]);
+  expect(picked.selected()).toEqual([{ id: 1 }, { id: 3 }]);
 
   rows.set([{ id: 3 }]);
   expect([picked.count(), picked.isAll()]).toEqual([1, true]);
   rows.set([]);
   expect([picked.count(), picked.isAll()]).toEqual([0, false]);
   rows.set([{ id: 1 }, { id: 2 }]);
-  expect(picked.chosen()).toEqual([{ id: 1 }]);
+  expect(picked.selected()).toEqual([{ id: 1 }]);
 });

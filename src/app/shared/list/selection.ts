@@ -20,7 +20,7 @@ export function selection<Row, Id = unknown>(
   return {
     has,
     /** Selected rows in the order of the list. */
-    chosen,
+    selected,
     /** Selected rows in the order in which the user selected them. */
     inSelectionOrder: computed(() => {
       const places = new Map([...ids()].map((key, place) => [key, place]));

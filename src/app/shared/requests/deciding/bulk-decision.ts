@@ -61,14 +61,14 @@ export function bulkDecision<Row>({
   success = { header: 'Congratulations!', message: 'Your request decisions were queued.' },
 }: BulkDecisionSource<Row>) {
   const route = inject(ActivatedRoute);
-  const deciding = pageAction(() => subjectNames(selected.chosen().map(subjectOf)).join('; '));
+  const deciding = pageAction(() => subjectNames(selected.selected().map(subjectOf)).join('; '));
   const draft = savedDraft(() => bulkSelectionKey(backTo, campaign?.()));
   const selected = selection(
     list.rows,
     list.id,
     draft.field<readonly unknown[]>('rows', () => []),
   );
-  const first = computed(() => selected.chosen()[0] as Row | undefined);
+  const first = computed(() => selected.selected()[0] as Row | undefined);
   const topMenuState = signal<ViewMode>('List');
   const selectedView = signal<ViewBy>('Action Required');
 
