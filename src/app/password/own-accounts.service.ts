@@ -20,7 +20,10 @@ import { ReturnCode } from '../core/constants/return-codes';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { UserSummaryService } from '../shared/people/card/user-summary.service';
 import type { ChangeTarget } from '../shared/passwords/password-change';
-import { PasswordVerificationService, VerificationExpiredError } from '../shared/passwords/password-proof.service';
+import {
+  PasswordVerificationService,
+  VerificationExpiredError,
+} from '../shared/passwords/password-proof.service';
 
 /** Name of the draft field that stores the selected systems. */
 export const SYSTEMS_DRAFT_FIELD = 'systems';
@@ -41,7 +44,7 @@ export class OwnAccountsService {
   private readonly summaries = inject(UserSummaryService);
   private readonly utility = inject(UtilityService);
   private readonly vault = inject(DeviceVault);
-  private readonly visit = inject(AnonymousSession);
+  private readonly anonymousSession = inject(AnonymousSession);
 
   /**
    * Returns the systems that were selected for a menu entry. Empty if the user opened the page
@@ -246,8 +249,8 @@ export class OwnAccountsService {
    * session has ended, opens the sign-in page and throws an error, so that no request is sent.
    */
   private lookup() {
-    const { user: person } = this.visit;
-    if (person) return person;
+    const { user } = this.anonymousSession;
+    if (user) return user;
     void this.router.navigateByUrl('/login');
     throw new LoggedOutError();
   }

@@ -21,8 +21,8 @@ it('returns the numbers of the lines that it rejects', async () => {
       ['HARBOR', 'cora', 'with;semicolon'],
     ],
     lines: [2, 6],
-    unread: [4, 5, 7],
-    third: 'c',
+    rejectedLines: [4, 5, 7],
+    lastColumnName: 'c',
   });
 });
 
@@ -44,15 +44,17 @@ it.each([
 ])(
   'rejects the first line if it contains data instead of column names: %s',
   async (first, told) => {
-    const { unread, third } = await readRows(new Blob([`${first}\nDOCKS,rosa,x`]));
-    expect(unread).toEqual(told ? [1] : []);
-    if (told) expect(third).toBe('');
+    const { rejectedLines, lastColumnName } = await readRows(new Blob([`${first}\nDOCKS,rosa,x`]));
+    expect(rejectedLines).toEqual(told ? [1] : []);
+    if (told) expect(lastColumnName).toBe('');
   },
 );
 
 it('rejects a first line with a password of several words if other passwords have several words too', async () => {
-  const { unread } = await readRows(new Blob(['HARBOR,ben,Blue horse 42\nDOCKS,rosa,Red cow 17']));
-  expect(unread).toEqual([1]);
+  const { rejectedLines } = await readRows(
+    new Blob(['HARBOR,ben,Blue horse 42\nDOCKS,rosa,Red cow 17']),
+  );
+  expect(rejectedLines).toEqual([1]);
 });
 
 it('detects UTF-16 by its byte order mark', async () => {
@@ -77,6 +79,6 @@ it.each([
   [[4, 9], /^2 lines were not read: 4, 9$/],
   [[1, 9], /^2 lines were not read: 1, 9. The first line is for the names of the columns.$/],
   [Array.from({ length: 10_000 }, (_, at) => at + 2), /^10000 lines .*, 31 and 9970 more$/],
-])('lists the numbers of the rejected lines (%#)', (unread, text) => {
-  expect(rejectedLinesText(unread)).toMatch(text);
+])('lists the numbers of the rejected lines (%#)', (rejectedLines, text) => {
+  expect(rejectedLinesText(rejectedLines)).toMatch(text);
 });

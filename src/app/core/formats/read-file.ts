@@ -79,18 +79,18 @@ function isRow(fields: string[], rows: readonly string[][]) {
  *
  * Returns the rows, and:
  * - `lines`: the line number of each row, as in a text editor
- * - `unread`: the numbers of lines with more or fewer than three fields
- * - `third`: the name of the last column, or an empty string
+ * - `rejectedLines`: the numbers of lines with more or fewer than three fields
+ * - `lastColumnName`: the name of the last column, or an empty string
  *
  * If the first line contains data instead of column names, it's rejected, and its number is in
- * `unread`. Throws a `Refusal` for workbooks, unreadable files, and text that is neither UTF-8 nor
+ * `rejectedLines`. Throws a `Refusal` for workbooks, unreadable files, and text that is neither UTF-8 nor
  * UTF-16 with a byte order mark.
  */
 export async function readRows(file: Blob) {
   const rows: [string, string, string][] = [];
   let heading: string[] = [];
   const lines: number[] = [];
-  const unread: number[] = [];
+  const rejectedLines: number[] = [];
   const bytes = await readFile(file, 'bytes').catch((cause: unknown) => {
     throw new Refusal(FILE_UNREAD, { cause });
   });
@@ -109,19 +109,24 @@ export async function readRows(file: Blob) {
     else if (fields.length === 3) {
       rows.push([fields[0], fields[1], fields[2]]);
       lines.push(at + 1);
-    } else unread.push(at + 1);
+    } else rejectedLines.push(at + 1);
   }
   const isHeading = !isRow(heading, rows);
-  if (!isHeading) unread.unshift(1);
-  return { rows, lines, unread, third: isHeading && heading.length === 3 ? heading[2] : '' };
+  if (!isHeading) rejectedLines.unshift(1);
+  return {
+    rows,
+    lines,
+    rejectedLines,
+    lastColumnName: isHeading && heading.length === 3 ? heading[2] : '',
+  };
 }
 
 /**
  * Returns a message with the numbers of the rejected lines, or an empty string if there are none.
  */
-export function rejectedLinesText(unread: readonly number[]) {
-  const hint = unread[0] === 1 ? '. The first line is for the names of the columns.' : '';
-  return linesText(unread, 'not read') + hint;
+export function rejectedLinesText(rejectedLines: readonly number[]) {
+  const hint = rejectedLines[0] === 1 ? '. The first line is for the names of the columns.' : '';
+  return linesText(rejectedLines, 'not read') + hint;
 }
 
 /**

@@ -45,19 +45,19 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
     return of({ ...all, groupList: all.groupList.slice(end - PAGE_SIZE, end) });
   }
 
-  function loadFromServer(askedWith: GroupsSearch, pageNumber: number) {
-    return gss.getManagedGroups({ ...askedWith.body, pageNumber }).pipe(
+  function loadFromServer(query: GroupsSearch, pageNumber: number) {
+    return gss.getManagedGroups({ ...query.body, pageNumber }).pipe(
       // Ignore responses to an earlier search, even if the request for the new search hasn't been
       // sent yet.
-      filter(() => askedWith === search()),
+      filter(() => query === search()),
       tap((reply) => {
         const groupList = mergePage(list.rows(), reply.groupList, idOf);
         // The list is up to date only if its first page was just loaded. When a later page loads,
         // the earlier rows may be outdated.
         if (!list.rows().length) gss.updateGroups = false;
-        cachedSearch = askedWith;
+        cachedSearch = query;
         searchBeforeSort = undefined;
-        gss.groupListData = { ...reply, groupList, loadedQuery: askedWith };
+        gss.groupListData = { ...reply, groupList, loadedQuery: query };
       }),
     );
   }

@@ -18,7 +18,7 @@ export interface UploadReply extends ActionReply {
 
 /**
  * Contents of a file of users that the agent has selected. All fields from
- * `withUnsupportedPassword` to `unread` contain the numbers of skipped lines.
+ * `withUnsupportedPassword` to `rejectedLines` contain the numbers of skipped lines.
  */
 export interface UserFile {
   userList: BatchUserEntry[];
@@ -30,7 +30,7 @@ export interface UserFile {
   withQuotedPassword: number[];
   withoutPassword: number[];
   /** Lines that don't have the expected three fields. */
-  unread: number[];
+  rejectedLines: number[];
   /** Heading of the column that contains the passwords. */
   passwordColumn: string;
 }
@@ -116,7 +116,7 @@ export class BprService {
   }
 
   async processFile(file: Blob): Promise<UserFile> {
-    const { rows, lines, unread, third: passwordColumn } = await readRows(file);
+    const { rows, lines, rejectedLines, lastColumnName: passwordColumn } = await readRows(file);
     const entries = rows.map(([userDomain, userName, userPassword], at) => ({
       line: lines[at],
       entry: { uniqueId: 0, userDomain, userName, userPassword, resetMappedAccounts: true },
@@ -137,7 +137,7 @@ export class BprService {
       withUnsupportedPassword: unusable.map(({ line }) => line),
       withQuotedPassword: quoted.map(({ line }) => line),
       withoutPassword: empty.map(({ line }) => line),
-      unread,
+      rejectedLines,
       passwordColumn: passwordColumn,
     };
   }

@@ -6,7 +6,7 @@ const entry = (userName: string, userPassword = 'secret') => ({
   resetMappedAccounts: true,
 });
 const none = {
-  unread: [],
+  rejectedLines: [],
   withUnsupportedPassword: [],
   withQuotedPassword: [],
   withoutPassword: [],
@@ -22,13 +22,13 @@ it.each([
   [0, [], [], [], 'warning', 'nothing', /^No users .*nothing below its first line/s],
   [0, [2], [], [], 'warning', 'nothing', /^No users .*1 line was not read: 2$/s],
 ])(
-  '%i users sent, lines %j unread, %j unusable, and %j rejected: shows a %s message',
-  (sent, unread, unusable, invalid, type, outcome, text) => {
+  '%i users sent, lines %j rejectedLines, %j unusable, and %j rejected: shows a %s message',
+  (sent, rejectedLines, unusable, invalid, type, outcome, text) => {
     const file = {
       ...none,
       userList: all.slice(0, sent),
       lines: [2, 3].slice(0, sent),
-      unread,
+      rejectedLines,
       withUnsupportedPassword: unusable,
     };
     const { message, ...report } = uploadReport(file, invalid);

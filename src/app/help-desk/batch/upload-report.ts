@@ -12,12 +12,12 @@ export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
     withUnsupportedPassword,
     withQuotedPassword,
     withoutPassword,
-    unread,
+    rejectedLines,
     passwordColumn,
   } = file;
   const acceptedCount = Math.max(userList.length - invalid.length, 0);
   const rejectedTexts = [
-    rejectedLinesText(unread),
+    rejectedLinesText(rejectedLines),
     linesText(
       withUnsupportedPassword,
       'left out, for a character in the password that the server cannot read',

@@ -11,7 +11,7 @@ export interface ExpirationFile {
   users: ExpirationRow[];
   /** Line number of each row. */
   lines: readonly number[];
-  unread: readonly number[];
+  rejectedLines: readonly number[];
 }
 
 /**
@@ -43,7 +43,7 @@ export function expirationText({ expirationIsoDateTime: date }: ExpirationRow) {
  * Returns warnings about the file, one for each type of problem. The user should read them before
  * sending the rows.
  */
-export function fileReport({ users, lines, unread }: ExpirationFile, now = new Date()) {
+export function fileReport({ users, lines, rejectedLines }: ExpirationFile, now = new Date()) {
   const linesWhere = (matches: (row: ExpirationRow) => boolean) =>
     lines.filter((_, at) => matches(users[at]));
   const hasQuotes = (row: ExpirationRow) => Object.values(row).join('').includes('"');
@@ -51,7 +51,7 @@ export function fileReport({ users, lines, unread }: ExpirationFile, now = new D
     personKey(domain, userId),
   );
   return [
-    rejectedLinesText(unread),
+    rejectedLinesText(rejectedLines),
     linesText(
       linesWhere(hasQuotes),
       'read with quotes, which would be part of the names and dates',

@@ -14,7 +14,7 @@ export function selection<Row, Id = unknown>(
 ) {
   const all = computed((): ReadonlySet<Id> => new Set(ids()));
   const has = (row: Row) => all().has(id(row));
-  const chosen = computed(() => rows().filter(has));
+  const selected = computed(() => rows().filter(has));
   const set = (wanted: readonly Row[]) => ids.set(wanted.map(id));
 
   return {
@@ -24,14 +24,14 @@ export function selection<Row, Id = unknown>(
     /** Selected rows in the order in which the user selected them. */
     inSelectionOrder: computed(() => {
       const places = new Map([...ids()].map((key, place) => [key, place]));
-      return chosen().toSorted((one, other) => places.get(id(one))! - places.get(id(other))!);
+      return selected().toSorted((one, other) => places.get(id(one))! - places.get(id(other))!);
     }),
-    count: computed(() => chosen().length),
-    isAll: computed(() => rows().length > 0 && chosen().length === rows().length),
+    count: computed(() => selected().length),
+    isAll: computed(() => rows().length > 0 && selected().length === rows().length),
 
-    toggle(row: Row, isChosen = !has(row)) {
+    toggle(row: Row, isSelected = !has(row)) {
       const others = ids().filter((each) => each !== id(row));
-      ids.set(isChosen ? [...others, id(row)] : others);
+      ids.set(isSelected ? [...others, id(row)] : others);
     },
     /** Selects these rows and deselects all others. */
     set,

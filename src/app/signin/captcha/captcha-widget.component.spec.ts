@@ -5,8 +5,8 @@ import { production } from '../../../settings/production';
 import { CaptchaWidgetComponent } from './captcha-widget.component';
 
 it("shows that the check isn't set up if the deployment has no key", () => {
-  const { testCaptcha: playedCaptcha } = environment;
-  onTestFinished(() => void Object.assign(environment, { playedCaptcha }));
+  const { testCaptcha } = environment;
+  onTestFinished(() => void Object.assign(environment, { testCaptcha }));
   environment.testCaptcha = production.testCaptcha;
   const fixture = TestBed.createComponent(CaptchaWidgetComponent);
   fixture.detectChanges();

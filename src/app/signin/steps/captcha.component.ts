@@ -28,7 +28,7 @@ const REFUSED = "That didn't work. Check your username and try again.";
   styleUrl: './step.scss',
 })
 export class CaptchaComponent {
-  private readonly anonymous = inject(AnonymousSession);
+  private readonly anonymousSession = inject(AnonymousSession);
   private readonly destroyRef = inject(DestroyRef);
   private readonly isAndroid = inject(PhoneShell).system === 'android';
   private readonly rds = inject(RdsService);
@@ -72,7 +72,7 @@ export class CaptchaComponent {
   private startVisit(token: string | undefined, refusal: string) {
     const id =
       this.userForm().pmType === 'unlock' ? MenuId.UNLOCK_ACCOUNT_SELF : MenuId.RESET_PASSWORD_SELF;
-    if (token && this.anonymous.begin(token, this.lookupDto(), id)) return;
+    if (token && this.anonymousSession.begin(token, this.lookupDto(), id)) return;
     this.errorMessage.set(refusal);
     this.resetCaptcha();
   }

@@ -262,13 +262,13 @@ export class LcmService {
 
   /** Reads the rows of a file without sending them, because the user reviews them first. */
   async batchCAEprocessFile(file: Blob) {
-    const { rows, lines, unread } = await readRows(file);
+    const { rows, lines, rejectedLines } = await readRows(file);
     const users = rows.map(([domain, userId, expirationIsoDateTime]): ExpirationRow => ({
       domain,
       userId,
       expirationIsoDateTime,
     }));
-    return { users, lines, unread };
+    return { users, lines, rejectedLines };
   }
 
   private url(path: string, user?: PersonId) {

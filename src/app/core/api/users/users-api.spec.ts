@@ -100,7 +100,7 @@ describe('the client for user accounts', () => {
     expect(await TestBed.inject(LcmService).batchCAEprocessFile(new Blob(['head']))).toEqual({
       users: [],
       lines: [],
-      unread: [],
+      rejectedLines: [],
     });
   });
 });

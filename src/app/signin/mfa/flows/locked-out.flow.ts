@@ -14,7 +14,7 @@ import { PasswordFlow } from './password.flow';
 @Service()
 export class LockedOutFlow extends PasswordFlow {
   private readonly rds = inject(RdsService);
-  private readonly anonymous = inject(AnonymousSession);
+  private readonly anonymousSession = inject(AnonymousSession);
   private lookup: UserLookup = {};
 
   override readonly noSessionMessage = MfaConstants.AUTH_NOT_EXIST;
@@ -24,7 +24,7 @@ export class LockedOutFlow extends PasswordFlow {
   }
 
   override begin(entry: MenuEntry) {
-    const lookup = this.anonymous.user;
+    const lookup = this.anonymousSession.user;
     this.lookup = lookup ?? {};
     return lookup ? super.begin(entry) : 'login';
   }
@@ -63,7 +63,7 @@ export class LockedOutFlow extends PasswordFlow {
   }
 
   homeUrl() {
-    this.anonymous.end();
+    this.anonymousSession.end();
     return 'login';
   }
 }
