@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { lazyPages } from '../core/events/preload';
 import { queryGuard } from '../core/storage/stored-record';
-import { approverDetail } from './approver-detail-storage';
+import { approverDetail } from './request-detail';
 import statusRoutes from './status/status.routes';
 
 const page = lazyPages(() => import('./pages'));

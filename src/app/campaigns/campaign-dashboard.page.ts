@@ -18,7 +18,7 @@ import { StorageKeys } from '../core/constants/storage-keys';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
 import { CAMPAIGNS_NOT_AVAILABLE, campaignStatusNames, CampaignStatus } from './campaign';
 import { CampaignService } from './campaign.service';
-import { failWithServerMessage } from './server-words';
+import { failWithServerMessage } from './fail-with-server-message';
 
 type Counts = Map<CampaignStatus, number>;
 

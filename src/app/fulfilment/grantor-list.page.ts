@@ -23,7 +23,7 @@ import type { historyOf } from '../shared/requests/lists/history-choice.componen
 import { ItemListExportService } from '../shared/requests/exports/item-list-export.service';
 import { createRowOpener } from '../shared/requests/lists/marks';
 import { viewersOfRows } from '../shared/requests/presence/request-presence';
-import { withDisplayValues } from '../shared/requests/rows/shown-item';
+import { withDisplayValues } from '../shared/requests/rows/item-display-values';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
 import type { ViewBy, ViewMode } from '../shared/requests/lists/views';
 import { WorkList } from '../shared/requests/lists/work-list';

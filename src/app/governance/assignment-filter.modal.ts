@@ -7,7 +7,7 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { decisionLabel } from '../core/constants/assignment-decisions';
 import { DatePairComponent } from '../shared/dates/date-pair.component';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
-import { AssignmentFilterFieldsComponent } from './assignment-choices.component';
+import { AssignmentFilterFieldsComponent } from './assignment-filter-fields.component';
 import type { AssignmentFilter, FilterOptions } from './assignment-filter';
 
 /**

@@ -27,7 +27,7 @@ import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-
 import { createDifferenceFinder } from '../shared/requests/rows/assignment-people';
 import { AssignmentDecisionService } from './assignment-decision.service';
 import { ASSIGNMENT_LIST, bulkCandidates } from './bulk-candidates';
-import { bulkDecisionResults } from './multi-results';
+import { bulkDecisionResults } from './bulk-decision-results';
 import { decisionConfigOf, isOwnAccess, decisionTypesOf } from './offered-decisions';
 
 /**

@@ -2,7 +2,7 @@ import type { Routes } from '@angular/router';
 import { lazyPages } from '../core/events/preload';
 import { governanceServerGuard } from '../core/session/governance-server.guard';
 import { queryGuard } from '../core/storage/stored-record';
-import { oldAssignmentDetail } from './legacy/old-assignment';
+import { oldAssignmentDetail } from './legacy/legacy-assignment';
 
 const page = lazyPages(() => import('./pages'));
 

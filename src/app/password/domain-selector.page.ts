@@ -29,7 +29,7 @@ import { selection } from '../shared/list/selection';
 import {
   isVerificationExpired,
   PasswordVerificationService,
-} from '../shared/passwords/password-proof.service';
+} from '../shared/passwords/password-verification.service';
 import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
 import { OwnAccountsService, SYSTEMS_DRAFT_FIELD } from './own-accounts.service';
 import { SystemChoiceComponent } from './system-choice.component';

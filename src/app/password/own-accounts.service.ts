@@ -10,7 +10,7 @@ import { LoggedOutError } from '../core/events/logout-signal';
 import { UtilityService } from '../core/feedback/utility.service';
 import type { PageAction } from '../core/http/page-action';
 import { personKey } from '../core/session/access-token';
-import { AnonymousSession } from '../core/session/anonymous-visit';
+import { AnonymousSession } from '../core/session/anonymous-session';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { DraftStore } from '../core/storage/draft-store';
@@ -23,7 +23,7 @@ import type { ChangeTarget } from '../shared/passwords/password-change';
 import {
   PasswordVerificationService,
   VerificationExpiredError,
-} from '../shared/passwords/password-proof.service';
+} from '../shared/passwords/password-verification.service';
 
 /** Name of the draft field that stores the selected systems. */
 export const SYSTEMS_DRAFT_FIELD = 'systems';

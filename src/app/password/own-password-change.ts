@@ -8,7 +8,7 @@ import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import type { ChangeTarget, PasswordChange } from '../shared/passwords/password-change';
-import { PasswordVerificationService } from '../shared/passwords/password-proof.service';
+import { PasswordVerificationService } from '../shared/passwords/password-verification.service';
 import { OwnAccountsService } from './own-accounts.service';
 
 /** Lets users change their own password on the systems that they selected. */

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { Router, type ResolveFn, type Routes } from '@angular/router';
-import { AnonymousSession } from '../core/session/anonymous-visit';
+import { AnonymousSession } from '../core/session/anonymous-session';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { PASSWORD_CHANGE } from '../shared/passwords/password-change';

@@ -20,7 +20,7 @@ import { accountOf } from '../shared/people/person-name';
 import {
   isVerificationExpired,
   PasswordVerificationService,
-} from '../shared/passwords/password-proof.service';
+} from '../shared/passwords/password-verification.service';
 import { OwnAccountsService } from './own-accounts.service';
 import { NewPasswordComponent } from '../shared/passwords/new-password.component';
 import { mainConnectorId, PasswordPolicy } from '../shared/passwords/password-policy';

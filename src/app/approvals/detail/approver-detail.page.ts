@@ -52,7 +52,7 @@ import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/r
 import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
 import { RequestUpnOuListComponent } from '../../shared/requests/sections/request-upn-ou-list.component';
 import { RequestWorkflowComponent } from '../../shared/requests/sections/request-workflow.component';
-import { approverDetail } from '../approver-detail-storage';
+import { approverDetail } from '../request-detail';
 import { savedSchedules, scheduleDraft } from '../schedule-drafts';
 import { GroupUsersComponent } from './group-users.component';
 import { ModifiedGroupComponent } from './modified-group.component';

@@ -15,7 +15,7 @@ import type { AssignmentImport } from '../assignment-import';
 import { CAMPAIGN_DASHBOARD, CAMPAIGNS_NOT_LOADED } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { uniqueImportNames } from '../distinct-names';
-import { importsOf } from '../imports-of';
+import { importsOf } from '../read-assignment-imports';
 
 /** Lists the imports. The user can open one to map its columns again. */
 @Component({

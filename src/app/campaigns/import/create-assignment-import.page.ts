@@ -16,9 +16,9 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import type { ChosenFile, NewAssignmentImport } from '../assignment-import';
 import { CAMPAIGN_DASHBOARD } from '../campaign';
 import { CampaignService } from '../campaign.service';
-import { CampaignImportTransfer } from '../import-hand-over';
-import { importsOf } from '../imports-of';
-import { failWithServerMessage } from '../server-words';
+import { CampaignImportTransfer } from '../campaign-import-transfer';
+import { importsOf } from '../read-assignment-imports';
+import { failWithServerMessage } from '../fail-with-server-message';
 import {
   transferMapping,
   currentMapping,

@@ -7,7 +7,7 @@ import {
   type CampaignTemplate,
   type NewCampaign,
 } from '../campaign';
-import type { CampaignImportData } from '../import-hand-over';
+import type { CampaignImportData } from '../campaign-import-transfer';
 import {
   toDecisionsConfig,
   defaultDecisionTypes,

@@ -18,8 +18,8 @@ import { CampaignPseudoType } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { uniqueImportNames } from '../distinct-names';
 import { readImportFile } from '../import/import-file';
-import { importsOf } from '../imports-of';
-import { failWithServerMessage } from '../server-words';
+import { importsOf } from '../read-assignment-imports';
+import { failWithServerMessage } from '../fail-with-server-message';
 import { isImport, type CampaignDraft } from './campaign-draft';
 import {
   decisionFlags,

@@ -14,7 +14,7 @@ import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { LongListComponent } from '../../shared/list/long-list.component';
 import type { AuditItem, ThingToAuditNode } from '../campaign';
 import { CampaignService } from '../campaign.service';
-import { failWithServerMessage } from '../server-words';
+import { failWithServerMessage } from '../fail-with-server-message';
 import type { CampaignDraft } from './campaign-draft';
 import { changeTemplate } from './draft-changes';
 import {

@@ -24,9 +24,9 @@ import { StepsComponent } from '../../shared/forms/steps.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { CAMPAIGN_DASHBOARD, CampaignPseudoType, campaignWizardUrl } from '../campaign';
 import { CampaignService } from '../campaign.service';
-import { CampaignImportTransfer, type CampaignImportData } from '../import-hand-over';
+import { CampaignImportTransfer, type CampaignImportData } from '../campaign-import-transfer';
 import { withoutNullValues } from '../readable-campaign';
-import { failWithServerMessage } from '../server-words';
+import { failWithServerMessage } from '../fail-with-server-message';
 import {
   draftFiles,
   createDraft,

@@ -41,8 +41,8 @@ import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/r
 import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
 import { AssignmentSections } from './assignment-sections';
 import { decisionLabel, mainDecisionsOf, createMoreDecisions } from './campaign-decisions';
-import { isAssignment, hasNoTask, oldAssignmentDetail } from './old-assignment';
-import { withDeadline } from './shown-assignment';
+import { isAssignment, hasNoTask, oldAssignmentDetail } from './legacy-assignment';
+import { withDeadline } from './with-deadline';
 
 const loadHistory = () =>
   import('../history/ag-detail-history.modal').then((m) => m.AgDetailHistory);

@@ -27,7 +27,7 @@ import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
 import { assignmentList } from './assignment-list';
 import { mainDecisions, createMoreDecisions, reviewedAccessLoader } from './campaign-decisions';
 import { filterWords } from '../filter-words';
-import { isAssignment, type OldAssignment } from './old-assignment';
+import { isAssignment, type OldAssignment } from './legacy-assignment';
 
 const requiredParams = [
   'accountExpirationDate',

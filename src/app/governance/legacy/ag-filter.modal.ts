@@ -5,7 +5,7 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import type { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag-filter';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 import { RowFilterComponent } from '../../shared/requests/lists/row-filter.component';
-import { AssignmentFilterFieldsComponent } from '../assignment-choices.component';
+import { AssignmentFilterFieldsComponent } from '../assignment-filter-fields.component';
 
 /**
  * Dialog for editing the filter of the legacy access reviews. Returns only the changed values. The
@@ -22,7 +22,7 @@ import { AssignmentFilterFieldsComponent } from '../assignment-choices.component
       (confirmed)="dialog.dismiss(changes())"
     />
     <ion-content>
-      <app-assignment-choices
+      <app-assignment-filter-fields
         [allActions]="allActions()"
         [userCampaigns]="userCampaigns()"
         [filter]="filter()"

@@ -28,7 +28,7 @@ import { ViewTabsComponent } from '../../shared/requests/lists/view-tabs.compone
 import type { ViewBy, ViewMode } from '../../shared/requests/lists/views';
 import { AssignmentActions } from './assignment-actions';
 import { assignmentList } from './assignment-list';
-import { isAssignment } from './old-assignment';
+import { isAssignment } from './legacy-assignment';
 
 const sortTypes = [{ text: 'Most Recent' }, { text: 'Oldest' }] as const;
 

@@ -36,7 +36,7 @@ import {
   createMoreDecisions,
   reviewedAccessLoader,
 } from './campaign-decisions';
-import { isAssignment, hasNoTask } from './old-assignment';
+import { isAssignment, hasNoTask } from './legacy-assignment';
 
 /** Actions for the rows of the legacy assignment list, such as approving or flagging. */
 export class AssignmentActions {

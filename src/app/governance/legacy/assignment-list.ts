@@ -3,7 +3,7 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import type { GrantorAgFilterMetadata } from '../../core/api/approver/grantor-ag-filter';
 import { RequestFields } from '../../core/constants/request-types';
 import { WorkList } from '../../shared/requests/lists/work-list';
-import { withDeadline } from './shown-assignment';
+import { withDeadline } from './with-deadline';
 
 interface BulkPageOptions {
   fields: string;

@@ -10,7 +10,7 @@ import { pageResource } from '../../core/http/page-resource';
 import { requireResponse } from '../../core/http/outcome';
 import { RequestType } from '../../core/constants/request-types';
 import type { Fact } from '../../shared/requests/sections/facts.component';
-import { isAssignment } from './old-assignment';
+import { isAssignment } from './legacy-assignment';
 
 interface FactSection {
   heading: string;

@@ -7,7 +7,7 @@ import type { FulfilmentRequest } from '../../core/api/approver/request-record';
 import { requireResponse } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { actionLabels } from '../../shared/requests/deciding/action-labels';
-import { isAssignment } from './old-assignment';
+import { isAssignment } from './legacy-assignment';
 
 /** Returns the two decisions that have their own buttons. All others are in the "More" menu. */
 export function mainDecisions(isAuditor: boolean) {

@@ -49,7 +49,7 @@ import {
   withCurrentDates,
   type FilterField,
 } from './viewer-filters';
-import { VIEWER_DIALOG_OPTIONS } from './viewer-look';
+import { VIEWER_DIALOG_OPTIONS } from './viewer-dialog-options';
 
 const locale = 'en';
 

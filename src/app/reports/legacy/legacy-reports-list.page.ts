@@ -46,7 +46,7 @@ import {
 } from './catalogue';
 import { moduleOfColor, modules, type LegacyReportModule } from './legacy-modules';
 import { moduleReports } from './module-reports';
-import { VIEWER_DIALOG_OPTIONS } from './viewer-look';
+import { VIEWER_DIALOG_OPTIONS } from './viewer-dialog-options';
 
 const loadViewer = () =>
   import('./legacy-reports-filter.modal').then((m) => m.LegacyReportsFilterModal);

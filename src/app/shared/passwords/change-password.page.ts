@@ -18,7 +18,10 @@ import { NewPasswordComponent } from './new-password.component';
 import { accountOf } from '../people/person-name';
 import { changeOutcomeOf, PASSWORD_CHANGE, type ChangeTarget } from './password-change';
 import { mainConnectorId, PasswordPolicy } from './password-policy';
-import { isVerificationExpired, PasswordVerificationService } from './password-proof.service';
+import {
+  isVerificationExpired,
+  PasswordVerificationService,
+} from './password-verification.service';
 import { PasswordStepsComponent } from './password-steps.component';
 
 const UNCONFIRMED_NOTE =

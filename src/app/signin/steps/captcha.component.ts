@@ -9,7 +9,7 @@ import { RdsService, type UserLookup } from '../../core/discovery/rds.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { failureText } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
-import { AnonymousSession } from '../../core/session/anonymous-visit';
+import { AnonymousSession } from '../../core/session/anonymous-session';
 import { MenuId } from '../../core/constants/menu-ids';
 import { CaptchaWidgetComponent } from '../captcha/captcha-widget.component';
 import { displayedLogin, type LoginUserForm } from '../login-user-form';

@@ -27,7 +27,7 @@ import {
   getWorkflowsObject,
   type RouteStep,
 } from './request-tables';
-import { withPlainDescriptions } from '../rows/shown-item';
+import { withPlainDescriptions } from '../rows/item-display-values';
 
 /** Work item or assignment, with the data that its page has loaded so far. */
 export interface ItemExportData {

@@ -12,7 +12,7 @@ import { requireResponse } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
 import { accountOf } from '../../people/person-name';
 import { fullName, listDocument, type Pictures } from './list-document';
-import { withPlainDescriptions, withDisplayNames } from '../rows/shown-item';
+import { withPlainDescriptions, withDisplayNames } from '../rows/item-display-values';
 
 interface WithPeople {
   submittingUser?: RequestUser;

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { ageColor, convertToDateAgo } from './request-age';
-import { itemAge } from './shown-item';
+import { itemAge } from './item-display-values';
 
 const [MINUTE, HOUR, DAY] = [60, 3600, 86_400];
 const now = Date.parse('2026-03-01T12:00:00Z');

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { RdsService, type UserLookup } from '../../../core/discovery/rds.service';
-import { AnonymousSession } from '../../../core/session/anonymous-visit';
+import { AnonymousSession } from '../../../core/session/anonymous-session';
 import { AppMessages } from '../../../core/constants/app-messages';
 import { MfaConstants } from '../../../core/constants/mfa-constants';
 import type { MenuEntry } from '../../../core/constants/menu-items';

@@ -16,7 +16,7 @@ import type { MenuEntry } from '../../../core/constants/menu-items';
 import type { MfaProviderId } from '../../../core/constants/mfa-providers';
 import { ReturnCode } from '../../../core/constants/return-codes';
 import { StorageKeys } from '../../../core/constants/storage-keys';
-import { PasswordVerificationService } from '../../../shared/passwords/password-proof.service';
+import { PasswordVerificationService } from '../../../shared/passwords/password-verification.service';
 import { hasRemainingMethods } from '../methods';
 import type { MfaStep } from '../mfa-step';
 import type { PageFlow } from '../flow';

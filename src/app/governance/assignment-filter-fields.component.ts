@@ -18,7 +18,7 @@ interface AssignmentFilterValues<Action> {
  * legacy access reviews.
  */
 @Component({
-  selector: 'app-assignment-choices',
+  selector: 'app-assignment-filter-fields',
   imports: [IonItem, IonRadio, IonRadioGroup, IonSelect, IonSelectOption],
   template: `
     <ion-radio-group

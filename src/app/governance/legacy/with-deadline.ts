@@ -4,8 +4,8 @@ import {
   deadlineColor,
   type DeadlineVariant,
 } from '../../shared/dates/deadline';
-import { withDisplayValues } from '../../shared/requests/rows/shown-item';
-import { isAssignment } from './old-assignment';
+import { withDisplayValues } from '../../shared/requests/rows/item-display-values';
+import { isAssignment } from './legacy-assignment';
 
 const colors = { success: 1, warning: 2, danger: 3 } as const;
 

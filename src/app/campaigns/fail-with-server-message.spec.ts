@@ -3,7 +3,7 @@ import { firstValueFrom, throwError } from 'rxjs';
 import { expect, it } from 'vitest';
 import { failureText } from '../core/http/outcome';
 import { AppMessages } from '../core/constants/app-messages';
-import { failWithServerMessage } from './server-words';
+import { failWithServerMessage } from './fail-with-server-message';
 
 it.each([
   [403, { message: 'Rita is changing it.' }, 'Rita is changing it.'],

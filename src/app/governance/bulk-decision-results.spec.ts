@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { bulkDecisionResults } from './multi-results';
+import { bulkDecisionResults } from './bulk-decision-results';
 
 const general = 'Something went wrong. Please try again later.';
 const results = (...texts: (string | null)[]) => texts.map((errorMessage) => ({ errorMessage }));
