@@ -2,7 +2,7 @@ import type { Routes } from '@angular/router';
 import { lazyPages } from '../core/events/preload';
 import { governanceServerGuard } from '../core/session/governance-server.guard';
 import { queryGuard } from '../core/storage/stored-record';
-import { oldAssignmentDetail } from './legacy/legacy-assignment';
+import { legacyAssignmentDetail } from './legacy/legacy-assignment';
 
 const page = lazyPages(() => import('./pages'));
 
@@ -19,7 +19,7 @@ export default [
   {
     path: 'v2/assignments/:id',
     title: 'Assignment',
-    canActivate: [oldAssignmentDetail.guard],
+    canActivate: [legacyAssignmentDetail.guard],
     ...page((m) => m.AgDetailPage),
   },
   { path: 'v3', pathMatch: 'full', redirectTo: 'v3/assignments' },

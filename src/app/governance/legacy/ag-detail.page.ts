@@ -41,7 +41,7 @@ import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/r
 import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
 import { AssignmentSections } from './assignment-sections';
 import { decisionLabel, mainDecisionsOf, createMoreDecisions } from './campaign-decisions';
-import { isAssignment, hasNoTask, oldAssignmentDetail } from './legacy-assignment';
+import { isAssignment, hasNoTask, legacyAssignmentDetail } from './legacy-assignment';
 import { withDeadline } from './with-deadline';
 
 const loadHistory = () =>
@@ -94,8 +94,8 @@ export class AgDetailPage {
   private readonly moreDecisionsFor = createMoreDecisions();
   private readonly updateMark = createItemMarkToggle(() => this.isAdminMode());
 
-  protected readonly detail = oldAssignmentDetail.injectRecord();
-  private readonly requestedDecision = oldAssignmentDetail.takeOnce('decisionType');
+  protected readonly detail = legacyAssignmentDetail.injectRecord();
+  private readonly requestedDecision = legacyAssignmentDetail.takeOnce('decisionType');
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
   private readonly request = computed(() => {

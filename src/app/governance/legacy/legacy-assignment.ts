@@ -4,7 +4,7 @@ import { RequestKind } from '../../core/constants/request-types';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import type { ApproverDetail } from '../../shared/requests/lists/approver-detail';
 
-export const oldAssignmentDetail = storedRecord<ApproverDetail<FulfilmentRequest>>(
+export const legacyAssignmentDetail = storedRecord<ApproverDetail<FulfilmentRequest>>(
   StorageKeys.APPROVER_DETAIL,
   { id: ({ request }) => request.requestId, backTo: '/ag/v2/assignments' },
 );
