@@ -27,7 +27,7 @@ import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
 import { assignmentList } from './assignment-list';
 import { mainDecisions, createMoreDecisions, reviewedAccessLoader } from './campaign-decisions';
 import { filterWords } from '../filter-words';
-import { isAssignment, type OldAssignment } from './legacy-assignment';
+import { isAssignment, type LegacyAssignment } from './legacy-assignment';
 
 const requiredParams = [
   'accountExpirationDate',
@@ -88,11 +88,11 @@ export class AgEditPage {
     extraFilter: () =>
       this.campaign() === undefined ? {} : { filterCampaigns: [this.campaign()!] },
   });
-  protected readonly list: PagedList<OldAssignment> = {
+  protected readonly list: PagedList<LegacyAssignment> = {
     ...this.assignments.list,
     rows: computed(() => this.assignments.list.rows().filter(isAssignment)),
   };
-  protected readonly bulkDecision = bulkDecision<OldAssignment>({
+  protected readonly bulkDecision = bulkDecision<LegacyAssignment>({
     list: this.list,
     subjectOf: itemSubject,
     decisionGroup: ({ agData }) => agData.isAuditorAssignment,

@@ -9,10 +9,10 @@ export const legacyAssignmentDetail = storedRecord<ApproverDetail<FulfilmentRequ
   { id: ({ request }) => request.requestId, backTo: '/ag/v2/assignments' },
 );
 
-export type OldAssignment = FulfilmentRequest & { agData: AgData };
+export type LegacyAssignment = FulfilmentRequest & { agData: AgData };
 
 /** Returns whether the row is an assignment. The server's list can also contain other requests. */
-export function isAssignment(row: FulfilmentRequest): row is OldAssignment {
+export function isAssignment(row: FulfilmentRequest): row is LegacyAssignment {
   return row.vondRequestType === RequestKind.AgAssignment && !!row.agData;
 }
 
