@@ -15,7 +15,7 @@ import type { AssignmentImport } from '../assignment-import';
 import { CAMPAIGN_DASHBOARD, CAMPAIGNS_NOT_LOADED } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { uniqueImportNames } from '../distinct-names';
-import { importsOf } from '../read-assignment-imports';
+import { readAssignmentImports } from '../read-assignment-imports';
 
 /** Lists the imports. The user can open one to map its columns again. */
 @Component({
@@ -47,7 +47,7 @@ export class AssignmentImportListPage {
     load: () =>
       this.campaignService
         .getAssignmentImports()
-        .pipe(map(importsOf), tap({ error: (error) => this.leave(error) })),
+        .pipe(map(readAssignmentImports), tap({ error: (error) => this.leave(error) })),
     id: ({ id }) => id,
   });
 

@@ -17,7 +17,7 @@ import type { ChosenFile, NewAssignmentImport } from '../assignment-import';
 import { CAMPAIGN_DASHBOARD } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { CampaignImportTransfer } from '../campaign-import-transfer';
-import { importsOf } from '../read-assignment-imports';
+import { readAssignmentImports } from '../read-assignment-imports';
 import { failWithServerMessage } from '../fail-with-server-message';
 import {
   transferMapping,
@@ -188,7 +188,7 @@ export class CreateAssignmentImportPage {
   private create(upload: NewAssignmentImport) {
     let knownIds: number[] | undefined;
     return this.campaignService.getAssignmentImports().pipe(
-      map(importsOf),
+      map(readAssignmentImports),
       switchMap((imports) => {
         const newImports = knownIds && imports.filter(({ id }) => !knownIds!.includes(id));
         const matchingImport = newImports?.find(

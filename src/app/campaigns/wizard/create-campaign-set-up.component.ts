@@ -18,7 +18,7 @@ import { CampaignPseudoType } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { uniqueImportNames } from '../distinct-names';
 import { readImportFile } from '../import/import-file';
-import { importsOf } from '../read-assignment-imports';
+import { readAssignmentImports } from '../read-assignment-imports';
 import { failWithServerMessage } from '../fail-with-server-message';
 import { isImport, type CampaignDraft } from './campaign-draft';
 import {
@@ -91,7 +91,7 @@ export class CreateCampaignSetUpComponent {
 
   private readonly staticAssignmentImports = pageResource({
     params: () => !this.isEdit() || undefined,
-    load: () => this.campaignService.getAssignmentImports(true, false).pipe(map(importsOf)),
+    load: () => this.campaignService.getAssignmentImports(true, false).pipe(map(readAssignmentImports)),
     hidesErrorDialog: true,
   });
   private readonly isCustom = computed(
@@ -103,7 +103,7 @@ export class CreateCampaignSetUpComponent {
       this.campaignService.getAssignmentImports().pipe(
         // List the newest import first. If two have the same name, the newer one is probably a
         // correction.
-        map((reply) => importsOf(reply).toSorted((one, other) => other.id - one.id)),
+        map((reply) => readAssignmentImports(reply).toSorted((one, other) => other.id - one.id)),
         failWithServerMessage('message', 'title'),
         tap((imports) => this.selectTransferredImport(imports)),
       ),
