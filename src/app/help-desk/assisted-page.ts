@@ -91,7 +91,9 @@ export function helpDeskPage(subModule: string) {
       error.set('');
       const result = await sending.run(() => call(user).pipe(map((reply) => ({ reply }))));
       if (!result) return undefined;
-      const text = isObject(result.reply) ? errorTextOf(result.reply) : refusalMessage(result.reply);
+      const text = isObject(result.reply)
+        ? errorTextOf(result.reply)
+        : refusalMessage(result.reply);
       if (!text) return result.reply;
       const errorText = action.unlessExpired(text);
       if (errorText)

@@ -91,7 +91,8 @@ export class CreateCampaignSetUpComponent {
 
   private readonly staticAssignmentImports = pageResource({
     params: () => !this.isEdit() || undefined,
-    load: () => this.campaignService.getAssignmentImports(true, false).pipe(map(readAssignmentImports)),
+    load: () =>
+      this.campaignService.getAssignmentImports(true, false).pipe(map(readAssignmentImports)),
     hidesErrorDialog: true,
   });
   private readonly isCustom = computed(

@@ -61,7 +61,12 @@ beforeEach(() => {
 });
 
 it('shows the decisions of auditors and reviewers from the main server', async () => {
-  const { respond: answer, settle, texts, fixture } = openView(AgDetailHistory, { assignmentTaskId: 651 });
+  const {
+    respond: answer,
+    settle,
+    texts,
+    fixture,
+  } = openView(AgDetailHistory, { assignmentTaskId: 651 });
   await settle();
   await answer('/cc/history?assignmentTaskId=651', old);
   expect(texts('h2, h3 span, dt, dd')).toEqual([
@@ -84,7 +89,11 @@ it('skips empty entries within a campaign', async () => {
 });
 
 it('shows the decisions from the access-governance server', async () => {
-  const { respond: answer, settle, texts } = openView(AttestationHistoryPage, { assignmentId: 861 });
+  const {
+    respond: answer,
+    settle,
+    texts,
+  } = openView(AttestationHistoryPage, { assignmentId: 861 });
   await settle();
   await answer('/attestation-history/861', recent);
   expect(texts('h2, h3 span, dt, dd')).toEqual([
@@ -103,7 +112,11 @@ it.each([
   ['a failure', { message: 'No such assignment.' }, 500, 'No such assignment.', []],
   ['a failure without a message', null, 500, 'Something went wrong. Please try again later.', []],
 ])('shows the right message for %s', async (_, reply, status, message, tabs) => {
-  const { respond: answer, settle, texts } = openView(AttestationHistoryPage, { assignmentId: 861 });
+  const {
+    respond: answer,
+    settle,
+    texts,
+  } = openView(AttestationHistoryPage, { assignmentId: 861 });
   await settle();
   await answer('/attestation-history/861', reply, status);
   expect(texts('.state p')).toEqual([message]);

@@ -7,7 +7,10 @@ import { toIsoString } from '../../core/formats/dates';
 import { refuseBadRequest } from '../../core/http/outcome';
 import { AppMessages } from '../../core/constants/app-messages';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
-import { NumberFieldComponent, focusInvalidNumberField } from '../../shared/forms/number-field.component';
+import {
+  NumberFieldComponent,
+  focusInvalidNumberField,
+} from '../../shared/forms/number-field.component';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';

@@ -9,7 +9,10 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toIsoString, toMediumMoment } from '../../core/formats/dates';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
-import { NumberFieldComponent, focusInvalidNumberField } from '../../shared/forms/number-field.component';
+import {
+  NumberFieldComponent,
+  focusInvalidNumberField,
+} from '../../shared/forms/number-field.component';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { accountOf } from '../../shared/people/person-name';
 import { urlAfterOptions } from '../flow-addresses';

@@ -34,7 +34,10 @@ import { requireResponse, NoResponse, parseOutcome } from '../../core/http/outco
 import { pageAction } from '../../core/http/page-action';
 import { MessageConstants } from '../../core/constants/message-constants';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
-import { NumberFieldComponent, focusInvalidNumberField } from '../../shared/forms/number-field.component';
+import {
+  NumberFieldComponent,
+  focusInvalidNumberField,
+} from '../../shared/forms/number-field.component';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { AvatarComponent } from '../../shared/people/avatar.component';

@@ -127,7 +127,9 @@ export class ReportListPage {
   private getReports(categories: ReportCategory[]) {
     const lists = categories.map(({ id }) =>
       this.reportService.getReportsByCategory(id).pipe(
-        map(({ result }) => requireResponse(result).toSorted((a, b) => compareNames(a.name, b.name))),
+        map(({ result }) =>
+          requireResponse(result).toSorted((a, b) => compareNames(a.name, b.name)),
+        ),
         map((reports) => [id, reports] as const),
       ),
     );

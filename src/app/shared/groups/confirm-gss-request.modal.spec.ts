@@ -30,13 +30,16 @@ it.each([
 ])(
   'validates the expiration date: %s',
   async (_, expirationDate, grAllowGroupWithNoExpireDate, given) => {
-    const { settle, respond: answer, tap, dismiss, messages } = open(
-      GroupEventType.CHANGE_GROUP_EXPIRATION,
-      {
-        asAdmin: true,
-        expirationDate,
-      },
-    );
+    const {
+      settle,
+      respond: answer,
+      tap,
+      dismiss,
+      messages,
+    } = open(GroupEventType.CHANGE_GROUP_EXPIRATION, {
+      asAdmin: true,
+      expirationDate,
+    });
     await settle();
     await answer('/1/requestcreategroup/lifespan', { grAllowGroupWithNoExpireDate });
     await tap('Confirm');

@@ -19,7 +19,10 @@ const user = { UserId: 'anna.reed', UserPrimaryDomain: 'HARBOR', UserGUID: '1' }
  * Opens the page and submits a new password. Returns the request, and a function that responds to
  * it and returns the message or URL that the user sees next.
  */
-export async function submitNewPassword(useClass: Type<PasswordChange>, stored: Record<string, string> = {}) {
+export async function submitNewPassword(
+  useClass: Type<PasswordChange>,
+  stored: Record<string, string> = {},
+) {
   const baseUrl = 'https://main.test';
   const all = {
     baseUrl,

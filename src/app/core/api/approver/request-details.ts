@@ -164,7 +164,9 @@ export class RequestDetails extends RequestLists {
   /** Loads the approver settings again. If loading fails, the previous settings stay active. */
   renewSettings() {
     return this.getConfiguration().pipe(
-      map((reply) => this.approverSettings.set(new ApproverSettings(requireResponse(reply).settings))),
+      map((reply) =>
+        this.approverSettings.set(new ApproverSettings(requireResponse(reply).settings)),
+      ),
     );
   }
 

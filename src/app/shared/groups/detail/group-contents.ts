@@ -4,7 +4,11 @@ import { withPicture } from '../../../core/api/groups/group-record';
 import { GssService } from '../../../core/api/groups/gss.service';
 import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { requireSuccessfulResponse, isSessionOver, type ActionReply } from '../../../core/http/outcome';
+import {
+  requireSuccessfulResponse,
+  isSessionOver,
+  type ActionReply,
+} from '../../../core/http/outcome';
 import { StorageService } from '../../../core/storage/storage.service';
 import { StorageKeys } from '../../../core/constants/storage-keys';
 

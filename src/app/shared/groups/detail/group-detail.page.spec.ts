@@ -18,7 +18,14 @@ beforeEach(() => {
 });
 
 it('is read-only over a request, and shows a question mark if a count could not be loaded', async () => {
-  const { view, settle, respond: answer, texts, tap, dismiss } = openView(GroupDetailPage, {
+  const {
+    view,
+    settle,
+    respond: answer,
+    texts,
+    tap,
+    dismiss,
+  } = openView(GroupDetailPage, {
     fromPage: 'approver',
   });
   TestBed.inject(AuthService).menuAuthEntries.set([

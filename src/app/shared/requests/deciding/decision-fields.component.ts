@@ -40,7 +40,11 @@ import type { DecisionForm } from './decision-forms';
         }
       </div>
     }
-    <app-file-field label="Attach a file" appearance="clip" [multiple]="true" [(files)]="form().files"
+    <app-file-field
+      label="Attach a file"
+      appearance="clip"
+      [multiple]="true"
+      [(files)]="form().files"
       ><ion-textarea
         [class]="isCommentMissing() ? invalidClasses : ''"
         [label]="label()"

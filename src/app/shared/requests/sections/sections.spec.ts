@@ -34,7 +34,11 @@ it.each([
 ])(
   'shows an approval route with the action codes %j',
   async (codes, opensWhenApproved, shown, buttons, verdicts) => {
-    const { respond: answer, tap, texts } = await open(RequestWorkflowComponent, { opensWhenApproved });
+    const {
+      respond: answer,
+      tap,
+      texts,
+    } = await open(RequestWorkflowComponent, { opensWhenApproved });
     const workflowItems = ['2', ...codes].map((approverAction, routeOrder) => ({
       approverAction,
       routeOrder,
@@ -134,7 +138,14 @@ it('hides a form without a name and answers', async () => {
 });
 
 it('shows the organizational units of an enrollment after the page has requested them', async () => {
-  const { view, respond: answer, http, settle, tap, texts } = await open(RequestUpnOuListComponent, {
+  const {
+    view,
+    respond: answer,
+    http,
+    settle,
+    tap,
+    texts,
+  } = await open(RequestUpnOuListComponent, {
     isEnrollmentProvisioningRequest: true,
   });
   http.verify();
