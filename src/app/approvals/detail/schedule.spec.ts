@@ -62,7 +62,7 @@ it('finds the requested schedule in a response that contains null entries and em
   onTestFinished(() => localStorage.clear());
   const request = { id: 7, type: RequestType.DISABLE_ACCOUNT };
   const {
-    respond: answer,
+    respond: respond,
     fixture,
     settle,
   } = openView(RequestScheduleComponent, {
@@ -70,7 +70,7 @@ it('finds the requested schedule in a response that contains null entries and em
     isAdminMode: false,
   });
   await settle();
-  await answer('/requested-action-detail', [
+  await respond('/requested-action-detail', [
     null,
     {},
     { typeRequestAction1: '7', effectiveDateRequestAction1: '2999-01-02T08:00:00Z' },
