@@ -62,13 +62,13 @@ beforeEach(() => {
 
 it('shows the decisions of auditors and reviewers from the main server', async () => {
   const {
-    respond: answer,
+    respond: respond,
     settle,
     texts,
     fixture,
   } = openView(AgDetailHistory, { assignmentTaskId: 651 });
   await settle();
-  await answer('/cc/history?assignmentTaskId=651', old);
+  await respond('/cc/history?assignmentTaskId=651', old);
   expect(texts('h2, h3 span, dt, dd')).toEqual([
     ...['Campaign: Spring', 'Audit: Paul', 'Decision:', 'Reassign', 'Reassign to:', 'Olga'],
     ...['Decision date:', day, 'Is sensitive:', 'Yes', 'Evidences:', 'letter.pdf'],
