@@ -81,10 +81,10 @@ it('shows the decisions of auditors and reviewers from the main server', async (
 });
 
 it('skips empty entries within a campaign', async () => {
-  const { respond: answer, settle, texts } = openView(AgDetailHistory, { assignmentTaskId: 651 });
+  const { respond: respond, settle, texts } = openView(AgDetailHistory, { assignmentTaskId: 651 });
   await settle();
   const Decisions = [null, { Audit: { ...paul, Evidence: [null] }, Review: null }];
-  await answer('/cc/history?assignmentTaskId=651', [{ ProjectName: 'Spring', Decisions }]);
+  await respond('/cc/history?assignmentTaskId=651', [{ ProjectName: 'Spring', Decisions }]);
   expect(texts('h2, h3 span')).toEqual(['Campaign: Spring', 'Audit: Paul']);
 });
 
