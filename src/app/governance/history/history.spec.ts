@@ -90,12 +90,12 @@ it('skips empty entries within a campaign', async () => {
 
 it('shows the decisions from the access-governance server', async () => {
   const {
-    respond: answer,
+    respond: respond,
     settle,
     texts,
   } = openView(AttestationHistoryPage, { assignmentId: 861 });
   await settle();
-  await answer('/attestation-history/861', recent);
+  await respond('/attestation-history/861', recent);
   expect(texts('h2, h3 span, dt, dd')).toEqual([
     ...['Campaign: Spring', 'Audit: HARBOR/paul', 'Decision:', 'Approve'],
     ...['Is sensitive:', 'No', 'Justification:', 'Left'],
