@@ -113,12 +113,12 @@ it.each([
   ['a failure without a message', null, 500, 'Something went wrong. Please try again later.', []],
 ])('shows the right message for %s', async (_, reply, status, message, tabs) => {
   const {
-    respond: answer,
+    respond: respond,
     settle,
     texts,
   } = openView(AttestationHistoryPage, { assignmentId: 861 });
   await settle();
-  await answer('/attestation-history/861', reply, status);
+  await respond('/attestation-history/861', reply, status);
   expect(texts('.state p')).toEqual([message]);
   expect(texts('.tabs button')).toEqual(tabs);
 });
