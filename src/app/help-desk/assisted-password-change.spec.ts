@@ -5,7 +5,7 @@ import { AssistedPasswordChange } from './assisted-password-change';
 const targetUser = JSON.stringify({ domain: 'HARBOR', userId: 'hugo.ivy', userGuid: '2' });
 
 it('sets a password without the old one, even if the user has no systems', async () => {
-  const { request, respond: answer } = await submitNewPassword(AssistedPasswordChange, {
+  const { request, respond: respond } = await submitNewPassword(AssistedPasswordChange, {
     targetUser,
     hdSessionId: 'proof',
     hdUserConnectors: '[]',
@@ -17,7 +17,7 @@ it('sets a password without the old one, even if the user has no systems', async
     authSessionId: 'proof',
     newPassword: btoa('née'),
   });
-  expect(await answer({ ticketId: 7 })).toContain('Do you want to manage other user?');
+  expect(await respond({ ticketId: 7 })).toContain('Do you want to manage other user?');
 });
 
 it.each<Record<string, string>>([{ hdUserConnectors: '[]' }, { targetUser }])(
