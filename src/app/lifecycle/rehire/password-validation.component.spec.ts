@@ -33,9 +33,9 @@ it.each([
 ])(
   'the password "%s" with the response %j and status %i is valid: %s',
   async (password, reply, status, isValid) => {
-    const { judge, respond: answer, texts } = await open();
+    const { judge, respond: respond, texts } = await open();
     const verdict = judge(password);
-    const { body } = (await answer('/password_eval', reply, status)) as { body: object };
+    const { body } = (await respond('/password_eval', reply, status)) as { body: object };
     expect(body).toMatchObject({ password, connectorId: 4, pBRuleList: rule(false) });
     expect(await verdict).toBe(isValid);
     // The server settings hide the strength meter and the list of rules.
