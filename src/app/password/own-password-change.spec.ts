@@ -24,8 +24,8 @@ it.each([
     403,
   ],
 ])('leads to "%s" after the response %o', async (text, reply, status?: number) => {
-  const { respond: answer } = await submitNewPassword(OwnPasswordChange, { khConnectors: systems });
-  expect(await answer(reply, status)).toContain(text);
+  const { respond: respond } = await submitNewPassword(OwnPasswordChange, { khConnectors: systems });
+  expect(await respond(reply, status)).toContain(text);
 });
 
 it('sends the verification token even after a reload if the menu entry requires MFA', async () => {
