@@ -43,7 +43,7 @@ it.each([
 );
 
 it('resets the organizational unit when the domain changes', async () => {
-  const { choice, http, settle, respond: answer } = await open(false);
+  const { choice, http, settle, respond: respond } = await open(false);
   choice.selectedOU.set('OU=Staff');
   choice.selectedConnector.set(1);
   expect([choice.selectedOU(), choice.ouList().length]).toEqual(['', 1]);
@@ -52,7 +52,7 @@ it('resets the organizational unit when the domain changes', async () => {
   const slow = http.expectOne(({ url }) => url.endsWith('/1/getOuLevel'));
   choice.selectedConnector.set(9);
   await settle();
-  await answer('/9/getOuLevel', units('Mail'));
+  await respond('/9/getOuLevel', units('Mail'));
   expect(slow.cancelled).toBe(true);
   expect(choice.ouList().map(({ text }) => text)).toEqual(['All', 'Mail']);
 });
