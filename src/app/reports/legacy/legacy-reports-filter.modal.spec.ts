@@ -147,7 +147,7 @@ it('reloads the rows if new options have changed the value of a dependent filter
     rows,
     enter,
     waiting,
-    respond: answer,
+    respond: respond,
   } = await openWith(
     [filter('Domain', LegacyDataType.TEXT), unit('north'), shift('early')],
     handed,
@@ -157,7 +157,7 @@ it('reloads the rows if new options have changed the value of a dependent filter
   await enter(0, 'ionChange', 'DOCKS');
   expect(slow.cancelled).toBe(true);
   await rows(pageWith('b'));
-  await answer('/metadata/filters', [unit('north'), shift('late'), filter('Unknown', '')]);
+  await respond('/metadata/filters', [unit('north'), shift('late'), filter('Unknown', '')]);
   const { filters } = await rows(pageWith('c'));
   expect(filters.map((each) => each?.textValue)).toEqual(['DOCKS', 'north', 'late']);
 });
