@@ -32,7 +32,7 @@ it.each([
   async (_, expirationDate, grAllowGroupWithNoExpireDate, given) => {
     const {
       settle,
-      respond: answer,
+      respond: respond,
       tap,
       dismiss,
       messages,
@@ -41,11 +41,11 @@ it.each([
       expirationDate,
     });
     await settle();
-    await answer('/1/requestcreategroup/lifespan', { grAllowGroupWithNoExpireDate });
+    await respond('/1/requestcreategroup/lifespan', { grAllowGroupWithNoExpireDate });
     await tap('Confirm');
     if (!given)
       return expect(messages).toEqual(['The expiration date must be set for a future date.']);
-    await answer('/isAdmin', false);
+    await respond('/isAdmin', false);
     expect(dismiss).toHaveBeenCalledWith({
       asAdmin: false,
       expirationDate: given === 'same' ? expirationDate : given,
