@@ -21,7 +21,7 @@ it('is read-only over a request, and shows a question mark if a count could not 
   const {
     view,
     settle,
-    respond: answer,
+    respond: respond,
     texts,
     tap,
     dismiss,
@@ -33,10 +33,10 @@ it('is read-only over a request, and shows a question mark if a count could not 
   ]);
   view.ionViewWillEnter();
   await settle();
-  await answer('/2/owners', null, 500);
-  await answer('/2/membersguid', null, 404);
-  await answer('/2/members', { responseCode: 0, membersCount: 7 });
-  await answer('/2/groupMembers', { responseCode: 0, groupMemberGUIDs: [] });
+  await respond('/2/owners', null, 500);
+  await respond('/2/membersguid', null, 404);
+  await respond('/2/members', { responseCode: 0, membersCount: 7 });
+  await respond('/2/groupMembers', { responseCode: 0, groupMemberGUIDs: [] });
 
   expect(texts('h1, .chip, .tabs button')).toEqual(['Inner', '?', '7', 'Export', 'Close']);
   expect(sessionStorage.getItem('groupMembersCount')).toBeNull();
