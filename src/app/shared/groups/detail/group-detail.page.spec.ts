@@ -45,10 +45,10 @@ it('is read-only over a request, and shows a question mark if a count could not 
 });
 
 it('loads all pages of nested groups for an export', async () => {
-  const { respond: answer } = openView(GroupDetailPage);
+  const { respond: respond } = openView(GroupDetailPage);
   const all = firstValueFrom(TestBed.inject(GroupContents).allNestedGroups('2'));
   for (const name of ['a', 'b', 'c']) {
-    await answer('/groupMembers', { responseCode: 0, groupMembers: [{ name }], maxPageNumber: 3 });
+    await respond('/groupMembers', { responseCode: 0, groupMembers: [{ name }], maxPageNumber: 3 });
   }
   expect((await all).map(({ name }) => name)).toEqual(['a', 'b', 'c']);
 });
