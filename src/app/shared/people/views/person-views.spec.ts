@@ -29,9 +29,9 @@ describe('the user details', () => {
   };
 
   it('show known data first, then the loaded data, and clear it for the next user', async () => {
-    const { respond: answer, texts, view, settle } = await enter(tina);
+    const { respond: respond, texts, view, settle } = await enter(tina);
     expect(texts('.card')).toEqual(['T Tina HARBOR/tina']);
-    await answer('/user/tina/domain/HARBOR', { mobilePhone: '+1 555', disabled: true });
+    await respond('/user/tina/domain/HARBOR', { mobilePhone: '+1 555', disabled: true });
     expect(texts('.card')).toEqual(['T Tina HARBOR/tina +1 555 Disabled']);
 
     sessionStorage.setItem('selectedUser', JSON.stringify({ domain: 'HARBOR', userId: 'leo' }));
