@@ -41,9 +41,9 @@ describe('the user details', () => {
   });
 
   it('show neither an account state nor a missing manager if loading fails', async () => {
-    const { respond: answer, texts, tap, http } = await enter(tina);
+    const { respond: respond, texts, tap, http } = await enter(tina);
     const errors = hearErrors();
-    await answer('/user/tina/domain/HARBOR', null, 500);
+    await respond('/user/tina/domain/HARBOR', null, 500);
     expect(errors.mock.calls.map(([text]) => text)).toEqual([
       'Something went wrong. Please try again later.',
     ]);
