@@ -54,11 +54,11 @@ describe('the user details', () => {
   });
 
   it('can be loaded again after an empty response', async () => {
-    const { respond: answer, texts, tap } = await enter(tina);
+    const { respond: respond, texts, tap } = await enter(tina);
     hearErrors();
-    await answer('/user/tina/domain/HARBOR', null);
+    await respond('/user/tina/domain/HARBOR', null);
     await tap('Try again');
-    await answer('/user/tina/domain/HARBOR', { disabled: true });
+    await respond('/user/tina/domain/HARBOR', { disabled: true });
     expect(texts('.state-line, app-load-failed')).toEqual(['Disabled']);
   });
 
