@@ -68,9 +68,9 @@ describe('the user details', () => {
   });
 
   it('show a message if there is no manager', async () => {
-    const { respond: answer, tap } = await enter(tina);
+    const { respond: respond, tap } = await enter(tina);
     const errors = hearErrors();
-    await answer('/user/tina/domain/HARBOR', {});
+    await respond('/user/tina/domain/HARBOR', {});
     await tap('Manager');
     expect(errors).toHaveBeenCalledWith("Selected user doesn't have a manager.");
   });
