@@ -101,9 +101,9 @@ describe('the access of a user', () => {
   const open = () => openView(UserAccessesModal, { userId: 'tina' });
 
   it('lists the roles, and says that there are no privileges', async () => {
-    const { settle, respond: answer, texts } = open();
+    const { settle, respond: respond, texts } = open();
     await settle();
-    await answer('/connectors/1/user/tina/lcmAssignments', {
+    await respond('/connectors/1/user/tina/lcmAssignments', {
       roleList: [null, { name: 'Pilot', description: '<b>x</b>', expirationDate: '1970-01-01' }],
     });
     expect(texts('.none, ion-item')).toEqual([none, 'Pilot <b>x</b> Never']);
