@@ -110,14 +110,14 @@ describe('the access of a user', () => {
   });
 
   it("doesn't say that there are no privileges if loading fails", async () => {
-    const { settle, respond: answer, texts, tap } = open();
+    const { settle, respond: respond, texts, tap } = open();
     const errors = hearErrors();
     await settle();
-    await answer('/lcmAssignments', null, 500);
+    await respond('/lcmAssignments', null, 500);
     expect(errors).toHaveBeenCalledOnce();
     expect(texts('ion-content').join()).not.toContain(none);
     await tap('Try again');
-    await answer('/lcmAssignments', { privilegeList: [{ name: 'VPN', privilegeType: 5 }] });
+    await respond('/lcmAssignments', { privilegeList: [{ name: 'VPN', privilegeType: 5 }] });
     expect(texts('ion-item')).toEqual(['Name: VPN Type: Expiration: Never']);
   });
 });
