@@ -123,10 +123,10 @@ describe('the access of a user', () => {
 });
 
 it('the group memberships show an error instead of a count of 0 if loading fails', async () => {
-  const { settle, respond: answer, texts } = openView(UserMembershipsModal, { userId: 'tina' });
+  const { settle, respond: respond, texts } = openView(UserMembershipsModal, { userId: 'tina' });
   const errors = hearErrors();
   await settle();
-  await answer('/groupMembership', null, 500);
+  await respond('/groupMembership', null, 500);
   expect(errors).toHaveBeenCalledOnce();
   expect(texts('h1')).toEqual(['Group Memberships']);
   expect(texts('app-load-failed')).toHaveLength(1);
