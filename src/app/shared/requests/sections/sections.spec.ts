@@ -35,7 +35,7 @@ it.each([
   'shows an approval route with the action codes %j',
   async (codes, opensWhenApproved, shown, buttons, verdicts) => {
     const {
-      respond: answer,
+      respond: respond,
       tap,
       texts,
     } = await open(RequestWorkflowComponent, { opensWhenApproved });
@@ -44,7 +44,7 @@ it.each([
       routeOrder,
       approverUserId: 'nobody',
     }));
-    await answer('/7/workflow/routes', { workflowItems: workflowItems.reverse() });
+    await respond('/7/workflow/routes', { workflowItems: workflowItems.reverse() });
     expect(texts('.order')).toEqual(shown);
     expect(texts('h2 button')).toHaveLength(buttons);
     if (texts('[aria-expanded=false]').length) await tap('Workflow:');
