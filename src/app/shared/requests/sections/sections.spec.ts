@@ -83,10 +83,10 @@ it.each([
 ])(
   'shows the conflicts or an error for the response %j with the status %i',
   async (reply, status, shown) => {
-    const { respond: answer, texts } = await open(RequestSodConflictsComponent, {
+    const { respond: respond, texts } = await open(RequestSodConflictsComponent, {
       request: { id: 7, routableItemId: 77 },
     });
-    await answer('/sodconflicts/request/77', reply, status);
+    await respond('/sodconflicts/request/77', reply, status);
     expect(texts('h2, dt, dd, .error')).toEqual(shown);
   },
 );
