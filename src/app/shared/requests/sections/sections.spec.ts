@@ -92,9 +92,9 @@ it.each([
 );
 
 it('shows the answers of a form as text, without their first tag', async () => {
-  const { respond: answer, texts } = await open(RequestFormDataComponent);
+  const { respond: respond, texts } = await open(RequestFormDataComponent);
   const Answers = [{ Name: '<i>Why', Answer: '<b>now</b>' }, null, { Name: 'Who', Answer: null }];
-  await answer('/7/formdata', { Form: { FormName: 'Form', Answers } });
+  await respond('/7/formdata', { Form: { FormName: 'Form', Answers } });
   expect(texts('dt, dd')).toEqual(['<i>Why', 'now</b>', 'Who', '']);
 });
 
