@@ -99,8 +99,8 @@ it('shows the answers of a form as text, without their first tag', async () => {
 });
 
 it('omits empty systems and their numbers', async () => {
-  const { respond: answer, tap, texts } = await open(RequestPrivilegeDataComponent);
-  await answer('/userprovisioningdata/7', [
+  const { respond: respond, tap, texts } = await open(RequestPrivilegeDataComponent);
+  await respond('/userprovisioningdata/7', [
     { manager: 'N/A' },
     { agentName: 'B' },
     null,
