@@ -112,8 +112,8 @@ it('omits empty systems and their numbers', async () => {
 });
 
 it('is hidden if all systems are empty', async () => {
-  const { respond: answer, texts } = await open(RequestPrivilegeDataComponent);
-  await answer('/userprovisioningdata/7', [{ manager: 'N/A' }, { agentName: ' ', userName: '' }]);
+  const { respond: respond, texts } = await open(RequestPrivilegeDataComponent);
+  await respond('/userprovisioningdata/7', [{ manager: 'N/A' }, { agentName: ' ', userName: '' }]);
   expect(texts('h2')).toEqual([]);
 });
 
