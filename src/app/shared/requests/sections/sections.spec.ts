@@ -124,9 +124,9 @@ it.each([
 ])(
   'shows the section for privileges with the names %j only if the first one has a name',
   async (names, headings) => {
-    const { respond: answer, texts } = await open(RequestRolePrivilegesComponent);
+    const { respond: respond, texts } = await open(RequestRolePrivilegesComponent);
     const rows = names.map((privilegeName) => ({ privilegeName }));
-    await answer('/7/privilegesummary', rows);
+    await respond('/7/privilegesummary', rows);
     expect(texts('h2')).toEqual(headings);
   },
 );
