@@ -132,8 +132,8 @@ it.each([
 );
 
 it('hides a form without a name and answers', async () => {
-  const { respond: answer, texts } = await open(RequestFormDataComponent);
-  await answer('/7/formdata', { Form: { FormName: null, Answers: [{ Name: ' ', Answer: null }] } });
+  const { respond: respond, texts } = await open(RequestFormDataComponent);
+  await respond('/7/formdata', { Form: { FormName: null, Answers: [{ Name: ' ', Answer: null }] } });
   expect(texts('h2')).toEqual([]);
 });
 
