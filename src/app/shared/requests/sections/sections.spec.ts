@@ -140,7 +140,7 @@ it('hides a form without a name and answers', async () => {
 it('shows the organizational units of an enrollment after the page has requested them', async () => {
   const {
     view,
-    respond: answer,
+    respond: respond,
     http,
     settle,
     tap,
@@ -151,7 +151,7 @@ it('shows the organizational units of an enrollment after the page has requested
   http.verify();
   view.getUPNListandOUList();
   await settle();
-  await answer('user-provision-options?requestId=7&adminMode=false', {
+  await respond('user-provision-options?requestId=7&adminMode=false', {
     canonicalOuList: ['harbor/Staff', 'harbor/Pilots'],
     dnOuList: ['OU=Staff', 'OU=Pilots'],
     upns: ['harbor.test', 'docks.test'],
