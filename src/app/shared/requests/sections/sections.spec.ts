@@ -217,14 +217,14 @@ describe('the section with grantors', () => {
   });
 
   it('loads the account without displaying its password, and an asset that can be edited', async () => {
-    const { view, respond: answer, fixture, settle, texts } = await load(12);
-    await answer('/recipient-request/options', null, 500);
-    await answer('/grantor-request/options', { isVirtual: true });
-    await answer('/normal-or-virtual-data', { userID: 'dock', password: 'Secret!1' });
-    await answer('/asset-tracking-data', { make: 'Acme', allowUpdateOfMake: true });
+    const { view, respond: respond, fixture, settle, texts } = await load(12);
+    await respond('/recipient-request/options', null, 500);
+    await respond('/grantor-request/options', { isVirtual: true });
+    await respond('/normal-or-virtual-data', { userID: 'dock', password: 'Secret!1' });
+    await respond('/asset-tracking-data', { make: 'Acme', allowUpdateOfMake: true });
     const page = fixture.nativeElement as HTMLElement;
     expect(page.querySelector('ion-input')).toBeNull();
-    await answer('/recipient-request/options', { isAsset: true });
+    await respond('/recipient-request/options', { isAsset: true });
     expect([view.virtualPassword(), page.innerHTML.includes('Secret')]).toEqual([
       'Secret!1',
       false,
