@@ -5,7 +5,7 @@ import { AssistedPasswordChange } from './assisted-password-change';
 const targetUser = JSON.stringify({ domain: 'HARBOR', userId: 'hugo.ivy', userGuid: '2' });
 
 it('sets a password without the old one, even if the user has no systems', async () => {
-  const { request, respond: respond } = await submitNewPassword(AssistedPasswordChange, {
+  const { request, respond } = await submitNewPassword(AssistedPasswordChange, {
     targetUser,
     hdSessionId: 'proof',
     hdUserConnectors: '[]',

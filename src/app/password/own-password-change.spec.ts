@@ -24,7 +24,7 @@ it.each([
     403,
   ],
 ])('leads to "%s" after the response %o', async (text, reply, status?: number) => {
-  const { respond: respond } = await submitNewPassword(OwnPasswordChange, { khConnectors: systems });
+  const { respond } = await submitNewPassword(OwnPasswordChange, { khConnectors: systems });
   expect(await respond(reply, status)).toContain(text);
 });
 

@@ -61,11 +61,7 @@ it('finds the requested schedule in a response that contains null entries and em
   localStorage.setItem('baseUrl', 'https://main');
   onTestFinished(() => localStorage.clear());
   const request = { id: 7, type: RequestType.DISABLE_ACCOUNT };
-  const {
-    respond: respond,
-    fixture,
-    settle,
-  } = openView(RequestScheduleComponent, {
+  const { respond, fixture, settle } = openView(RequestScheduleComponent, {
     request,
     isAdminMode: false,
   });

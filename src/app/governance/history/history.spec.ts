@@ -61,12 +61,7 @@ beforeEach(() => {
 });
 
 it('shows the decisions of auditors and reviewers from the main server', async () => {
-  const {
-    respond: respond,
-    settle,
-    texts,
-    fixture,
-  } = openView(AgDetailHistory, { assignmentTaskId: 651 });
+  const { respond, settle, texts, fixture } = openView(AgDetailHistory, { assignmentTaskId: 651 });
   await settle();
   await respond('/cc/history?assignmentTaskId=651', old);
   expect(texts('h2, h3 span, dt, dd')).toEqual([
@@ -81,7 +76,7 @@ it('shows the decisions of auditors and reviewers from the main server', async (
 });
 
 it('skips empty entries within a campaign', async () => {
-  const { respond: respond, settle, texts } = openView(AgDetailHistory, { assignmentTaskId: 651 });
+  const { respond, settle, texts } = openView(AgDetailHistory, { assignmentTaskId: 651 });
   await settle();
   const Decisions = [null, { Audit: { ...paul, Evidence: [null] }, Review: null }];
   await respond('/cc/history?assignmentTaskId=651', [{ ProjectName: 'Spring', Decisions }]);
@@ -89,11 +84,7 @@ it('skips empty entries within a campaign', async () => {
 });
 
 it('shows the decisions from the access-governance server', async () => {
-  const {
-    respond: respond,
-    settle,
-    texts,
-  } = openView(AttestationHistoryPage, { assignmentId: 861 });
+  const { respond, settle, texts } = openView(AttestationHistoryPage, { assignmentId: 861 });
   await settle();
   await respond('/attestation-history/861', recent);
   expect(texts('h2, h3 span, dt, dd')).toEqual([
@@ -112,11 +103,7 @@ it.each([
   ['a failure', { message: 'No such assignment.' }, 500, 'No such assignment.', []],
   ['a failure without a message', null, 500, 'Something went wrong. Please try again later.', []],
 ])('shows the right message for %s', async (_, reply, status, message, tabs) => {
-  const {
-    respond: respond,
-    settle,
-    texts,
-  } = openView(AttestationHistoryPage, { assignmentId: 861 });
+  const { respond, settle, texts } = openView(AttestationHistoryPage, { assignmentId: 861 });
   await settle();
   await respond('/attestation-history/861', reply, status);
   expect(texts('.state p')).toEqual([message]);

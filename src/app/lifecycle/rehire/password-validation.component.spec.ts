@@ -33,7 +33,7 @@ it.each([
 ])(
   'the password "%s" with the response %j and status %i is valid: %s',
   async (password, reply, status, isValid) => {
-    const { judge, respond: respond, texts } = await open();
+    const { judge, respond, texts } = await open();
     const verdict = judge(password);
     const { body } = (await respond('/password_eval', reply, status)) as { body: object };
     expect(body).toMatchObject({ password, connectorId: 4, pBRuleList: rule(false) });

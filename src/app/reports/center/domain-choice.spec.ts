@@ -43,7 +43,7 @@ it.each([
 );
 
 it('resets the organizational unit when the domain changes', async () => {
-  const { choice, http, settle, respond: respond } = await open(false);
+  const { choice, http, settle, respond } = await open(false);
   choice.selectedOU.set('OU=Staff');
   choice.selectedConnector.set(1);
   expect([choice.selectedOU(), choice.ouList().length]).toEqual(['', 1]);

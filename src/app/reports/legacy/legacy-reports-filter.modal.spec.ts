@@ -143,12 +143,7 @@ it("doesn't treat an invalid number as an empty filter", async () => {
 it('reloads the rows if new options have changed the value of a dependent filter', async () => {
   const handed = [{ symbolicName: 'Unit', textValue: 'north' }];
   const shift = (value: string) => ({ ...unit(value), symbolicName: 'Shift' });
-  const {
-    rows,
-    enter,
-    waiting,
-    respond: respond,
-  } = await openWith(
+  const { rows, enter, waiting, respond } = await openWith(
     [filter('Domain', LegacyDataType.TEXT), unit('north'), shift('early')],
     handed,
   );

@@ -4,7 +4,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 /**
  * Field for a whole number. It's a text field, because a native number field returns an empty value
  * for invalid text, and pages treat an empty value as 0. Before sending data, pages call
- * `refusesNumbers` to check all number fields.
+ * `focusInvalidNumberField` to check all number fields.
  */
 @Component({
   selector: 'app-number-field',

@@ -30,16 +30,13 @@ it.each([
 ])(
   'validates the expiration date: %s',
   async (_, expirationDate, grAllowGroupWithNoExpireDate, given) => {
-    const {
-      settle,
-      respond: respond,
-      tap,
-      dismiss,
-      messages,
-    } = open(GroupEventType.CHANGE_GROUP_EXPIRATION, {
-      asAdmin: true,
-      expirationDate,
-    });
+    const { settle, respond, tap, dismiss, messages } = open(
+      GroupEventType.CHANGE_GROUP_EXPIRATION,
+      {
+        asAdmin: true,
+        expirationDate,
+      },
+    );
     await settle();
     await respond('/1/requestcreategroup/lifespan', { grAllowGroupWithNoExpireDate });
     await tap('Confirm');

@@ -58,7 +58,7 @@ export interface AuditLogPage extends HelpDeskReply {
 
 /**
  * Client for the help desk. If a request fails, its observable emits the error text instead of a
- * response. So call `isReply` before you read the fields of a response.
+ * response. So call `isObject` before you read the fields of a response.
  */
 @Service()
 export class HdService {

@@ -18,14 +18,7 @@ beforeEach(() => {
 });
 
 it('is read-only over a request, and shows a question mark if a count could not be loaded', async () => {
-  const {
-    view,
-    settle,
-    respond: respond,
-    texts,
-    tap,
-    dismiss,
-  } = openView(GroupDetailPage, {
+  const { view, settle, respond, texts, tap, dismiss } = openView(GroupDetailPage, {
     fromPage: 'approver',
   });
   TestBed.inject(AuthService).menuAuthEntries.set([
@@ -45,7 +38,7 @@ it('is read-only over a request, and shows a question mark if a count could not 
 });
 
 it('loads all pages of nested groups for an export', async () => {
-  const { respond: respond } = openView(GroupDetailPage);
+  const { respond } = openView(GroupDetailPage);
   const all = firstValueFrom(TestBed.inject(GroupContents).allNestedGroups('2'));
   for (const name of ['a', 'b', 'c']) {
     await respond('/groupMembers', { responseCode: 0, groupMembers: [{ name }], maxPageNumber: 3 });

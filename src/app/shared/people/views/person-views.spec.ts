@@ -29,7 +29,7 @@ describe('the user details', () => {
   };
 
   it('show known data first, then the loaded data, and clear it for the next user', async () => {
-    const { respond: respond, texts, view, settle } = await enter(tina);
+    const { respond, texts, view, settle } = await enter(tina);
     expect(texts('.card')).toEqual(['T Tina HARBOR/tina']);
     await respond('/user/tina/domain/HARBOR', { mobilePhone: '+1 555', disabled: true });
     expect(texts('.card')).toEqual(['T Tina HARBOR/tina +1 555 Disabled']);
@@ -41,7 +41,7 @@ describe('the user details', () => {
   });
 
   it('show neither an account state nor a missing manager if loading fails', async () => {
-    const { respond: respond, texts, tap, http } = await enter(tina);
+    const { respond, texts, tap, http } = await enter(tina);
     const errors = hearErrors();
     await respond('/user/tina/domain/HARBOR', null, 500);
     expect(errors.mock.calls.map(([text]) => text)).toEqual([
@@ -54,7 +54,7 @@ describe('the user details', () => {
   });
 
   it('can be loaded again after an empty response', async () => {
-    const { respond: respond, texts, tap } = await enter(tina);
+    const { respond, texts, tap } = await enter(tina);
     hearErrors();
     await respond('/user/tina/domain/HARBOR', null);
     await tap('Try again');
@@ -68,7 +68,7 @@ describe('the user details', () => {
   });
 
   it('show a message if there is no manager', async () => {
-    const { respond: respond, tap } = await enter(tina);
+    const { respond, tap } = await enter(tina);
     const errors = hearErrors();
     await respond('/user/tina/domain/HARBOR', {});
     await tap('Manager');
@@ -101,7 +101,7 @@ describe('the access of a user', () => {
   const open = () => openView(UserAccessesModal, { userId: 'tina' });
 
   it('lists the roles, and says that there are no privileges', async () => {
-    const { settle, respond: respond, texts } = open();
+    const { settle, respond, texts } = open();
     await settle();
     await respond('/connectors/1/user/tina/lcmAssignments', {
       roleList: [null, { name: 'Pilot', description: '<b>x</b>', expirationDate: '1970-01-01' }],
@@ -110,7 +110,7 @@ describe('the access of a user', () => {
   });
 
   it("doesn't say that there are no privileges if loading fails", async () => {
-    const { settle, respond: respond, texts, tap } = open();
+    const { settle, respond, texts, tap } = open();
     const errors = hearErrors();
     await settle();
     await respond('/lcmAssignments', null, 500);
@@ -123,7 +123,7 @@ describe('the access of a user', () => {
 });
 
 it('the group memberships show an error instead of a count of 0 if loading fails', async () => {
-  const { settle, respond: respond, texts } = openView(UserMembershipsModal, { userId: 'tina' });
+  const { settle, respond, texts } = openView(UserMembershipsModal, { userId: 'tina' });
   const errors = hearErrors();
   await settle();
   await respond('/groupMembership', null, 500);

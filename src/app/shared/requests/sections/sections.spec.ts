@@ -34,11 +34,7 @@ it.each([
 ])(
   'shows an approval route with the action codes %j',
   async (codes, opensWhenApproved, shown, buttons, verdicts) => {
-    const {
-      respond: respond,
-      tap,
-      texts,
-    } = await open(RequestWorkflowComponent, { opensWhenApproved });
+    const { respond, tap, texts } = await open(RequestWorkflowComponent, { opensWhenApproved });
     const workflowItems = ['2', ...codes].map((approverAction, routeOrder) => ({
       approverAction,
       routeOrder,
@@ -83,7 +79,7 @@ it.each([
 ])(
   'shows the conflicts or an error for the response %j with the status %i',
   async (reply, status, shown) => {
-    const { respond: respond, texts } = await open(RequestSodConflictsComponent, {
+    const { respond, texts } = await open(RequestSodConflictsComponent, {
       request: { id: 7, routableItemId: 77 },
     });
     await respond('/sodconflicts/request/77', reply, status);
@@ -92,14 +88,14 @@ it.each([
 );
 
 it('shows the answers of a form as text, without their first tag', async () => {
-  const { respond: respond, texts } = await open(RequestFormDataComponent);
+  const { respond, texts } = await open(RequestFormDataComponent);
   const Answers = [{ Name: '<i>Why', Answer: '<b>now</b>' }, null, { Name: 'Who', Answer: null }];
   await respond('/7/formdata', { Form: { FormName: 'Form', Answers } });
   expect(texts('dt, dd')).toEqual(['<i>Why', 'now</b>', 'Who', '']);
 });
 
 it('omits empty systems and their numbers', async () => {
-  const { respond: respond, tap, texts } = await open(RequestPrivilegeDataComponent);
+  const { respond, tap, texts } = await open(RequestPrivilegeDataComponent);
   await respond('/userprovisioningdata/7', [
     { manager: 'N/A' },
     { agentName: 'B' },
@@ -112,7 +108,7 @@ it('omits empty systems and their numbers', async () => {
 });
 
 it('is hidden if all systems are empty', async () => {
-  const { respond: respond, texts } = await open(RequestPrivilegeDataComponent);
+  const { respond, texts } = await open(RequestPrivilegeDataComponent);
   await respond('/userprovisioningdata/7', [{ manager: 'N/A' }, { agentName: ' ', userName: '' }]);
   expect(texts('h2')).toEqual([]);
 });
@@ -124,7 +120,7 @@ it.each([
 ])(
   'shows the section for privileges with the names %j only if the first one has a name',
   async (names, headings) => {
-    const { respond: respond, texts } = await open(RequestRolePrivilegesComponent);
+    const { respond, texts } = await open(RequestRolePrivilegesComponent);
     const rows = names.map((privilegeName) => ({ privilegeName }));
     await respond('/7/privilegesummary', rows);
     expect(texts('h2')).toEqual(headings);
@@ -132,20 +128,15 @@ it.each([
 );
 
 it('hides a form without a name and answers', async () => {
-  const { respond: respond, texts } = await open(RequestFormDataComponent);
-  await respond('/7/formdata', { Form: { FormName: null, Answers: [{ Name: ' ', Answer: null }] } });
+  const { respond, texts } = await open(RequestFormDataComponent);
+  await respond('/7/formdata', {
+    Form: { FormName: null, Answers: [{ Name: ' ', Answer: null }] },
+  });
   expect(texts('h2')).toEqual([]);
 });
 
 it('shows the organizational units of an enrollment after the page has requested them', async () => {
-  const {
-    view,
-    respond: respond,
-    http,
-    settle,
-    tap,
-    texts,
-  } = await open(RequestUpnOuListComponent, {
+  const { view, respond, http, settle, tap, texts } = await open(RequestUpnOuListComponent, {
     isEnrollmentProvisioningRequest: true,
   });
   http.verify();
@@ -217,7 +208,7 @@ describe('the section with grantors', () => {
   });
 
   it('loads the account without displaying its password, and an asset that can be edited', async () => {
-    const { view, respond: respond, fixture, settle, texts } = await load(12);
+    const { view, respond, fixture, settle, texts } = await load(12);
     await respond('/recipient-request/options', null, 500);
     await respond('/grantor-request/options', { isVirtual: true });
     await respond('/normal-or-virtual-data', { userID: 'dock', password: 'Secret!1' });
