@@ -34,7 +34,7 @@ export class AssignmentFilterModal {
   /** Campaigns and decisions to select from. They come from the loaded assignments. */
   readonly choices = input.required<FilterOptions>();
 
-  protected readonly decisionWord = decisionLabel;
+  protected readonly decisionLabel = decisionLabel;
   protected readonly editedFilter = linkedSignal(() => this.filter());
 
   protected change(changes: Partial<AssignmentFilter>) {
