@@ -24,7 +24,10 @@ it('lists the lines with problems, by type of problem', () => {
   const users = dates.map((date) => row(date));
   const lines = [2, 3, 5, 6, 7, 8];
   expect(
-    fileReport({ users: [...users, row('', dates[0])], lines: [...lines, 9], rejectedLines: [4] }, now),
+    fileReport(
+      { users: [...users, row('', dates[0])], lines: [...lines, 9], rejectedLines: [4] },
+      now,
+    ),
   ).toEqual([
     '1 line was not read: 4',
     expect.stringMatching(/quotes.*: 6$/),
