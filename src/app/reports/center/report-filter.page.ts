@@ -250,7 +250,8 @@ export class ReportFilterPage {
   protected async generate() {
     // The button can be pressed before the filters have loaded, because the loading overlay blocks
     // clicks but not the keyboard.
-    if (!this.filters().length || this.sending.isBusy() || focusInvalidNumberField(this.element)) return;
+    if (!this.filters().length || this.sending.isBusy() || focusInvalidNumberField(this.element))
+      return;
     const format = await this.dialogs.showActionSheet('Generate report', formats);
     if (!format) return;
     // The dialog may have been open since yesterday. If an option such as "Today" is selected,

@@ -249,7 +249,11 @@ export class LegacyReportsFilterModal implements OnInit {
   protected async openExportSheet() {
     // The button can be pressed before the report has loaded, because the loading overlay blocks
     // clicks but not the keyboard.
-    if (this.tableName() === undefined || focusInvalidNumberField(this.element) || !this.validateRanges())
+    if (
+      this.tableName() === undefined ||
+      focusInvalidNumberField(this.element) ||
+      !this.validateRanges()
+    )
       return;
     const request = this.createRequest({
       filters: exportFilters(this.fields(), new Date()),
