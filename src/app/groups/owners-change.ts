@@ -6,7 +6,10 @@ import { parseOutcome } from '../core/http/outcome';
 import { loadCurrentGroup } from '../shared/groups/present-group';
 import type { RouteGroup } from './route-group';
 
-/** Omitted fields stay unchanged. The server also ignores empty texts. */
+/**
+ * Changes to a group. Omitted fields stay unchanged. Empty texts have no effect either, because the
+ * server ignores them.
+ */
 interface OwnerChanges {
   description?: string;
   email?: string;
@@ -19,8 +22,8 @@ const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
 
 /**
  * Changes a group's owners or properties. The request always contains the group's expiration date,
- * so the latest record is loaded first. The displayed record may be hours old, and would undo
- * changes by other users.
+ * so the latest record is loaded first. The displayed record may be hours old, and its date could
+ * undo a change by another user.
  */
 export function changeOwners(gss: GssService, routeGroup: RouteGroup, changes: OwnerChanges) {
   return loadCurrentGroup(gss, routeGroup.group(), true).pipe(
@@ -33,9 +36,9 @@ export function changeOwners(gss: GssService, routeGroup: RouteGroup, changes: O
 }
 
 /**
- * Returns the arguments for `saveManagedGroupOwners`. The server treats every date except
- * `NO_EXPIRATION` as an expiration. If the group never expires, any other date in its record is
- * therefore replaced.
+ * Returns the arguments for `saveManagedGroupOwners`. For groups that never expire, the date in the
+ * record is replaced with `NO_EXPIRATION`, because the server treats every other date as an
+ * expiration.
  */
 function saveOwnersArguments(
   { id, hasExpiration, expirationDateTime, description: present }: ManagedGroup,

@@ -21,7 +21,7 @@ import { isPrimary } from './people/primary-owner';
 
 /**
  * Page with the properties of a group. Changes to the description and email take effect
- * immediately, without a request.
+ * immediately, without an approval.
  */
 @Component({
   selector: 'app-properties',
@@ -88,7 +88,7 @@ export class PropertiesPage {
 
   /**
    * Returns the texts that the server may have stored: the loaded text, and all texts that were
-   * sent without a response.
+   * sent without getting a response.
    */
   private possibleServerTexts(name: 'description' | 'email') {
     return [this.group()[name] ?? '', ...this.draft.unconfirmedValues<string>(name)];

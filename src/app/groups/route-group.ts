@@ -40,8 +40,8 @@ export function routeGroup(list?: 'owners' | 'members') {
   onBackButton(goBack);
 
   /**
-   * Returns whether this group was the last one opened. If the user has gone back from another
-   * group, the stored owners, members and nested groups still belong to the other group.
+   * Returns whether this group was the last one opened. If not, the user has gone back from another
+   * group's page, and the stored owners, members and nested groups belong to that other group.
    */
   function isSelectedGroup() {
     const lastOpened =

@@ -30,7 +30,7 @@ export const bulkActions: Record<string, BulkAction> = {
   edit: { name: 'Edit', next: ['owners', ''] },
 };
 
-/** Role of the users or groups that each tab adds or removes. */
+/** Nouns for headings such as "Add owner" or "Remove member". */
 export const roleByTab: Partial<Record<Tab, string>> = {
   owners: 'owner',
   members: 'member',

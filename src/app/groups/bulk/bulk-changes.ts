@@ -125,8 +125,8 @@ export class BulkChanges {
       if (!body) return;
       if (asAdmin) this.removeStoredGroups([group]);
       const reply = await firstValueFrom(this.gss.renameGroup(group.connectorID, group.id, body));
-      // If the server refuses the name, the group stays selected, so that the user can try another
-      // name.
+      // If the server refuses the name, stop here. The group then stays selected, so that the user
+      // can try another name.
       throwIfRefused(reply, CHANGE_REFUSED);
       this.drafts.delete(groupChangesKey([group]));
       if (asAdmin) this.gss.changeListed(group.id, { ...group, name: body.name ?? group.name });
@@ -257,7 +257,10 @@ export class BulkChanges {
     return undefined;
   }
 
-  /** Sends one request for each batch. If the server refuses a batch, the others are still sent. */
+  /**
+   * Sends one request for each batch of groups. If the server refuses a batch, the others are still
+   * sent.
+   */
   private async sendToEach(
     context: ActionContext,
     batches: ManagedGroup[][],
@@ -308,7 +311,8 @@ export class BulkChanges {
     this.gss.updateGroups = true;
     const errorText =
       errors.find((error) => error instanceof NoResponse)?.message ?? CHANGE_REFUSED;
-    // If all requests failed, keep the selection so that the user can try again.
+    // If the server hasn't confirmed any change, don't call `finish`, because it clears the
+    // selection. The user can then try again with the same groups.
     if (errors.length === batches.length)
       return showError(
         this.utility,

@@ -11,7 +11,7 @@ import type { Tab } from './bulk-actions';
 
 /**
  * ID of the connector whose directory contains all users. The selected groups may belong to several
- * connectors, so searches use this one.
+ * connectors, so this one is used to search for users and groups to add.
  */
 const MAIN_CONNECTOR = 1;
 const MAX_PARALLEL_REQUESTS = 4;
@@ -31,9 +31,15 @@ export class BulkLists {
   private readonly gss = inject(GssService);
   private readonly utility = inject(UtilityService);
   private readonly query = signal<BulkListQuery | undefined>(undefined);
-  /** GUIDs of the owners, members or nested groups that each tab has displayed so far. */
+  /**
+   * GUIDs of the current owners, members or nested groups that each tab has displayed. These aren't
+   * offered for adding, see `loadExcludedGuids`.
+   */
   private listedGuids: Partial<Record<Tab, string[]>> = {};
-  /** GUIDs of the users or groups that belong to all selected groups. Undefined until loaded. */
+  /**
+   * GUIDs of the owners, members or nested groups that all selected groups have in common.
+   * Undefined until they have loaded.
+   */
   private commonGuids: Partial<Record<Tab, string[]>> = {};
 
   readonly users = pagedList<BulkListQuery, UserRow>({
@@ -106,9 +112,10 @@ export class BulkLists {
   }
 
   /**
-   * Returns GUIDs of users or groups that can't be added, because they already belong to all
-   * selected groups. For members and nested groups of a single group, the rows displayed so far are
-   * used. Otherwise, the GUIDs are loaded for each group.
+   * Returns the GUIDs of users or groups that can't be added, because they already belong to all
+   * selected groups. If the tab hasn't displayed its current list yet, nothing is excluded. If a
+   * single group is selected, the displayed members or nested groups are excluded. In all other
+   * cases, the GUIDs are loaded for each group.
    */
   private loadExcludedGuids({ tab, groups }: BulkListQuery): Observable<string[]> {
     const listedInTab = this.listedGuids[tab];

@@ -105,7 +105,8 @@ export class EditGroupsPage {
     () => this.searchField().isTyping() || this.list().isLoadingFirstPage(),
   );
   /**
-   * Whether the list of groups is filtered. The filter comes from the page that opened this one.
+   * Whether the list of groups is filtered. Users set the filter on the "Modify Group" page, which
+   * opens this page.
    */
   protected readonly isFiltered = computed(
     () => this.tab() === 'groups' && !!this.groups.search()?.isFiltered,
@@ -129,8 +130,9 @@ export class EditGroupsPage {
     return this.groups.list.rows().map((row) => ({ ...row, isSelected: ids.has(row.id) }));
   });
   /**
-   * The selected groups, with their latest data from the list. The list reloads if a change gets no
-   * response.
+   * The selected groups, with the latest data from the list of groups. `selectedGroups` contains
+   * their data from the time of the selection. If a change gets no response, only the list is
+   * reloaded.
    */
   private readonly selectedGroupRows = computed(() => {
     const rows = new Map(this.groups.list.rows().map((row) => [row.id, row]));
@@ -163,8 +165,8 @@ export class EditGroupsPage {
     let cachedSearch: GroupsSearch | undefined;
     if (cached?.groupList.length) {
       if (matchesUnfilteredQuery(cached.loadedQuery, emptySearch.body)) cachedSearch = emptySearch;
-      // Show the list that the user has just seen. Its remaining pages must use the same search and
-      // sort order.
+      // The "edit" page opens from the list of groups, and shows the same rows. Rows that load
+      // later must have the same search and sort order.
       else if (this.isEditAction) cachedSearch = cached.loadedQuery;
     }
     this.groupSearchText = cachedSearch?.body.searchString ?? '';
@@ -195,8 +197,8 @@ export class EditGroupsPage {
     if (this.tab() !== 'groups')
       return this.selectedMemberships.update((all) => toggledGroup(all, group));
     const selected = toggledGroup(this.selectedGroups(), group);
-    // Only one group can be renamed, so replace the previous selection. The user may be unable to
-    // deselect that group, because a search can hide it.
+    // Only one group can be renamed at a time, so the new selection replaces the previous one.
+    // Users can't always deselect the previous group themselves, because a search may hide it.
     this.selectedGroups.set(this.action.step === 'rename' ? selected.slice(-1) : selected);
     this.drafts.startNewDraft(groupChangesKey(this.selectedGroups()));
   }
@@ -243,7 +245,8 @@ export class EditGroupsPage {
   protected goBack() {
     if (this.tab() === 'groups')
       void this.router.navigateByUrl(this.isEditAction ? GROUP_LIST : '/mainmenu');
-    // Only the "edit" action has an extra step, in which the user selects the type of change.
+    // Return to the selection of groups, unless the user has pressed "Add" or "Remove" on the
+    // "edit" page. In that case, return to the list of current owners, members or nested groups.
     else if (!this.isEditAction || !this.actionType()) this.showGroups();
     else if (this.actionType() === 'add') this.toggleActionType('');
     else this.changeTab(this.tab(), '');

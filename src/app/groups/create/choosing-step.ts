@@ -38,7 +38,8 @@ export function selectionStep<SelectedItem>(
   const selected = signal<SelectedItem[]>([]);
   let wasOnScreen = false;
   const storeSelection = () => {
-    // Without properties, the group was created or canceled, so don't store its selection again.
+    // If the draft has no properties, the group was created or canceled, and its draft was deleted.
+    // Don't store the selection again.
     if (wasOnScreen && draft.properties()) store(selected());
   };
   onScreenChange((isOnScreen) => {

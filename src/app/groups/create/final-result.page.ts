@@ -66,8 +66,8 @@ export class FinalResultPage {
   protected readonly openSection = signal<(typeof sections)[number]['id'] | undefined>('info');
   private readonly searchText = signal('');
   /**
-   * Whether the user can create groups without an approval. Until this is known, and if it can't be
-   * loaded, the user can only request the group.
+   * Whether the user can create groups without an approval. While this information is loading, or
+   * if it fails to load, the user can only request the group.
    */
   private readonly adminRights = pageResource({
     hidesErrorDialog: true,

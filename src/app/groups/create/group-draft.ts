@@ -69,15 +69,18 @@ export class GroupDraft {
   }
 
   /**
-   * Returns what the user has entered in the first step. If there is no such input, the user is
-   * creating another group, so the data of the later steps is deleted.
+   * Returns what the user has entered in the first step. If there is no input, the user is starting
+   * a new group, so the stored data of the previous group is deleted.
    */
   loadEnteredProperties() {
     if (!this.drafts.hasDraft(DRAFT_KEY)) this.removeTempStorageData();
     return (this.drafts.get(DRAFT_KEY, 'info')?.value ?? {}) as Partial<GroupProperties>;
   }
 
-  /** Tracks the request that creates the group. If there is no response, the group may exist. */
+  /**
+   * Tracks the request that creates the group. If it gets no response, the group may have been
+   * created.
+   */
   trackCreation = <Reply>() => this.draft.trackResponse<Reply>(true);
 
   saveEnteredProperties(entered: Partial<GroupProperties>) {
@@ -116,9 +119,10 @@ export class GroupDraft {
   }
 
   /**
-   * Stores the properties of the group, and deletes selected users and groups that no longer match.
-   * Users belong to a connector, and nested groups to a connector and a group type. If no
-   * properties were stored, the selection belongs to a canceled group.
+   * Stores the properties of the group. If the connector has changed, deletes the selected users
+   * and nested groups, because they belong to the previous connector. If only the group type has
+   * changed, deletes the nested groups, because they must have the same type. If no properties were
+   * stored, any selection belongs to a canceled group, and is deleted too.
    */
   storeProperties(properties: CompleteGroupProperties) {
     const previous = this.properties();
@@ -199,7 +203,8 @@ export class GroupDraft {
 }
 
 /**
- * Guard for the routes of the later steps. Opens the first step if the user hasn't completed it.
+ * Guard for the steps of the wizard after the first one. Opens the first step if the user hasn't
+ * completed it.
  */
 export function hasGroupProperties() {
   return !!inject(GroupDraft).properties() || inject(Router).parseUrl(stepUrls.Info);

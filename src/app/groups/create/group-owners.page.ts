@@ -124,8 +124,8 @@ export class GroupOwnersPage {
   }
 
   /**
-   * Checks the selected owners. Users can return to the first step with too few owners, and keep
-   * their selection.
+   * Checks the selected owners before another step opens. With too few owners, users can still
+   * return to the first step, and their selection stays stored.
    */
   private validateOwners(step: GroupStep) {
     const owners = this.chosen();

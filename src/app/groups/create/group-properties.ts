@@ -9,7 +9,7 @@ import { MessageConstants } from '../../core/constants/message-constants';
 export interface GroupConnector {
   connectorID: number;
   connectorName: string;
-  /** Path on the main server. */
+  /** Path of the connector's picture, without the server's URL. */
   imagePath?: string;
 }
 
@@ -24,7 +24,7 @@ export interface GroupTypeEntry {
   groupTypeDesc: string;
 }
 
-/** Input of the first step. */
+/** Input of the first step of the wizard for a new group. */
 export interface GroupProperties {
   selectedConnector?: GroupConnector;
   selectedOU?: Container;
@@ -32,7 +32,10 @@ export interface GroupProperties {
   groupName: string;
   groupDescription: string;
   justification: string;
-  /** Group name from the server's response to the name check. */
+  /**
+   * Final name of the group, which may contain a prefix. The server returns it when it checks the
+   * entered name.
+   */
   groupNameWithPrefix: string;
   startDateTime: string;
   expirationDateTime: string;
@@ -73,8 +76,9 @@ export function placementOptions(ouList: Container[], types: GroupTypeEntry[]): 
 }
 
 /**
- * Returns the selected container and type if the connector has them. Otherwise, returns the default
- * container, and the type if there is only one.
+ * Returns the container and group type to select. If the connector has those that are already
+ * selected, they stay selected. Otherwise, selects the default container, and the type if there is
+ * only one.
  */
 export function matchingPlacement(
   { selectedOU, selectedGroupType }: GroupProperties,

@@ -63,7 +63,10 @@ export class PropertiesPage {
   protected readonly now = signal(toIsoString(new Date()));
   /** ID of the selected connector. Undefined until the list of connectors has loaded. */
   private readonly loadedConnectorId = signal<number | undefined>(undefined);
-  /** Input for previously selected connectors, in case the user selects them again. */
+  /**
+   * Container, group type and expiration that the user has entered for each connector. They are
+   * restored if the user selects the connector again.
+   */
   private readonly earlierEntries = new Map<number | undefined, Partial<GroupProperties>>();
   private wasLeft = false;
 
@@ -145,8 +148,8 @@ export class PropertiesPage {
   }
 
   ionViewWillEnter() {
-    // On the first visit, the fields were just initialized, and the connectors may already have
-    // loaded. Don't reset them.
+    // When the page opens for the first time, don't reset the fields. They already have their
+    // initial values, and the connectors may have loaded.
     if (!this.wasLeft) return;
     this.enteredProperties = this.draft.loadEnteredProperties();
     this.properties.set(this.initialProperties());
@@ -161,8 +164,8 @@ export class PropertiesPage {
   }
 
   /**
-   * Returns the stored properties and the user's input. The stored container is omitted, because
-   * the user may have selected another connector since.
+   * Returns the stored properties, replaced by the user's latest input. The stored container is
+   * omitted, because it may belong to another connector than the selected one.
    */
   private initialProperties(): GroupProperties {
     const storedProperties = this.draft.properties();
@@ -181,7 +184,10 @@ export class PropertiesPage {
     this.draft.saveEnteredProperties(this.enteredProperties);
   }
 
-  /** Applies default values, which aren't stored as the user's input. */
+  /**
+   * Changes the displayed properties without storing the changes as the user's input. Use this
+   * method for default values.
+   */
   private updateProperties(changes: Partial<GroupProperties>) {
     this.properties.update((properties) => ({ ...properties, ...changes }));
   }
@@ -213,7 +219,10 @@ export class PropertiesPage {
     this.loadedConnectorId.set(id);
   }
 
-  /** Waits for the default values, because a missing expiration date would be sent as "Never". */
+  /**
+   * Checks the properties and opens another step. Waits for the default values first, because a
+   * missing expiration date would be sent as "Never".
+   */
   protected async verifyInfoAndContinue(step: GroupStep) {
     const verified = this.isLoading.pipe(
       first((isLoading) => !isLoading),
@@ -226,7 +235,8 @@ export class PropertiesPage {
   private validateAndStore(properties: GroupProperties) {
     const missingFieldText = verifyGroupInfo(properties);
     if (missingFieldText) return throwError(() => new Refusal(missingFieldText));
-    // Spaces are removed only here, because the user may be about to type another word after them.
+    // Trim the name only now. While the user is typing, a space at the end may be followed by
+    // another word.
     const groupName = properties.groupName.trim();
     const checked = { ...properties, groupName } as CompleteGroupProperties;
     const { justification, selectedOU, startDateTime: start, expirationDateTime: end } = checked;
@@ -235,7 +245,7 @@ export class PropertiesPage {
     return this.gss
       .verifyPotentialGroup(connectorID, groupType, groupName, justification, selectedOU)
       .pipe(
-        // An empty response is rejected too, because it doesn't confirm the name.
+        // `throwIfRefused` also rejects an empty response, because it doesn't confirm the name.
         map((reply) => throwIfRefused(reply).groupNameWithPrefix || groupName),
         switchMap((groupNameWithPrefix) =>
           this.gss.verifyPotentialGroupLifeSpan(connectorID, start, end, isNeverDate(end)).pipe(
@@ -248,8 +258,8 @@ export class PropertiesPage {
 }
 
 /**
- * Returns the options of a list. Until the list has loaded, its field shows the selected value,
- * because that value would be sent.
+ * Returns the options for a selection field. Until they have loaded, returns only the selected
+ * value, so that the field shows the value that would be sent.
  */
 function optionsWithSelected<Value>(list: Value[] | undefined, chosen: Value | undefined) {
   return list ?? (chosen ? [chosen] : []);

@@ -28,7 +28,7 @@ import type { GroupFiltersDto } from '../../shared/groups/group-filters';
     IonToggle,
   ],
   templateUrl: './groups-filter.modal.html',
-  // Align the category names, whatever the number of digits in the counts before them.
+  // All counts have the same minimum width, so that the category names after them are aligned.
   styles: `
     .chip {
       min-width: 2.75rem;

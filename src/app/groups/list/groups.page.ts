@@ -81,8 +81,8 @@ export class GroupsPage {
   private searchInput = '';
   private groupCategories: GroupCategory[] = [];
   /**
-   * Whether the categories and the number of groups have loaded. They come from the first
-   * unfiltered response after the page has opened.
+   * Whether `groupCategories` and `totalGroupNumber` are up to date. They are taken from the first
+   * response without a search or a filter after the page has opened.
    */
   private hasCategories = false;
   private readonly totalGroupNumber = signal<number | undefined>(undefined);
@@ -113,7 +113,8 @@ export class GroupsPage {
     const cached = this.groups.cached();
     const isCached = !!cached && matchesUnfilteredQuery(cached.loadedQuery, wanted.body);
 
-    // When the user returns from a group, keep the rows and the scroll position.
+    // If the page still shows the cached list, the user has returned from a group. Don't reload the
+    // list, so that the rows and the scroll position stay the same.
     if (isCached && this.groups.showsCached()) return;
     this.hasCategories = false;
     if (isCached) this.groups.showCached(wanted);
@@ -169,8 +170,8 @@ export class GroupsPage {
 
   protected open(group: ManagedGroup) {
     this.drafts.startNewDraft(groupChangesKey([group]));
-    // An older record of this group may be stored as a nested group. After a reload, the group's
-    // page would show the older record.
+    // If this group was opened as a nested group before, an older record of it may be stored.
+    // Update that record, because the group's page would show it after a reload.
     updateStoredGroup(this.gss, this.storage, group.id, group);
     this.storage.localSet(StorageKeys.SELECTED_GROUP, group);
     const queryParams = { fromPage: 'modify', isEditable: 'true', nested: 'false' };

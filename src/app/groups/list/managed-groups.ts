@@ -21,13 +21,13 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
   const utility = inject(UtilityService);
   const search = signal<GroupsSearch | undefined>(undefined);
   /**
-   * Cached groups that aren't displayed yet. Until all of them are displayed, pages come from this
-   * list instead of the server.
+   * The cached list, until all its rows are displayed. Undefined after that, because further rows
+   * come from the server.
    */
   let cachedGroups: ManagedGroups | undefined;
   /**
-   * Search of the cached list that was last displayed or updated here. If the cache has another
-   * search, another page has replaced it.
+   * Search of the cached list when this page last read or updated the cache. If the cache now
+   * contains another search, another page has replaced the list.
    */
   let cachedSearch: GroupsSearch | undefined;
 
@@ -52,8 +52,8 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
       filter(() => query === search()),
       tap((reply) => {
         const groupList = mergePage(list.rows(), reply.groupList, idOf);
-        // The list is up to date only if its first page was just loaded. When a later page loads,
-        // the earlier rows may be outdated.
+        // Mark the cached list as up to date only if its first page was just loaded. When a later
+        // page loads, the earlier rows may be outdated.
         if (!list.rows().length) gss.updateGroups = false;
         cachedSearch = query;
         searchBeforeSort = undefined;
@@ -121,7 +121,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
 
   return {
     list: { ...list, rows },
-    /** The search that the rows belong to. */
+    /** Search and filters of the displayed list. */
     search: search.asReadonly(),
     /** Returns the cached list, or undefined if it is outdated because a group has changed. */
     cached: () => (gss.updateGroups ? undefined : gss.groupListData),
@@ -129,14 +129,17 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
 
     load,
 
-    /** Loads the same groups in another order. If loading fails, the previous rows stay. */
+    /** Loads the same groups in another order. If loading fails, shows the previous rows again. */
     sort(newSearch: GroupsSearch) {
       const previousSearch = showsCached() ? search() : undefined;
       load(newSearch);
       searchBeforeSort = previousSearch;
     },
 
-    /** Shows all pages of the cached list. The pages after them are loaded with `newSearch`. */
+    /**
+     * Shows the cached list. If the user scrolls beyond its last row, more groups are loaded with
+     * `newSearch`.
+     */
     showCached,
   };
 }

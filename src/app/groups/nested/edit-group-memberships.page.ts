@@ -23,7 +23,8 @@ export class EditGroupMembershipsPage {
 
   ionViewWillEnter() {
     const text = this.storage.localGet(StorageKeys.MEMBERSHIP_SEARCH_INPUT, false) ?? '';
-    // Show the active search text in the field, so that the user can see and clear it.
+    // The list is filtered by the search text from the previous page. Show that text in the field,
+    // so that the user can see and clear it.
     this.nestedChoice().searchField().reset(text);
     this.search(text);
   }

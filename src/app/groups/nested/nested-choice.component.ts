@@ -71,7 +71,8 @@ export class NestedChoiceComponent {
   }
 
   protected selectAll() {
-    // The user is typing a search text, so the displayed rows are about to be replaced.
+    // While the user is typing a search text, don't select the displayed rows, because they are
+    // about to be replaced.
     if (this.searchField().isTyping()) return;
     const { rows, id } = this.list();
     this.chosen.update((chosen) => mergePage(chosen, rows(), id));

@@ -10,7 +10,10 @@ const byText =
   (one, other) =>
     (one[field] ?? '').localeCompare(other[field] ?? '', 'en', { sensitivity: 'accent' });
 
-/** Returns the expiration as a timestamp. Groups that never expire sort as later than any date. */
+/**
+ * Returns the expiration as a timestamp. For groups that never expire, returns a number that is
+ * higher than all timestamps.
+ */
 const expirationTime = ({ hasExpiration, expirationDateTime: end }: ManagedGroup) =>
   hasExpiration === false || !end || isNeverDate(end) ? Number.MAX_VALUE : Date.parse(end) || 0;
 
@@ -25,8 +28,8 @@ export const nestedSorts: { text: string; compare: Compare }[] = [
 ];
 
 /**
- * Adds a sort order to a list. Sorting affects only the rows that have already loaded. Later pages
- * are added at the end, so that the displayed rows don't move.
+ * Adds a sort order to a list. Sorting affects only the rows that have already loaded. Rows that
+ * load later are added at the end, so that the displayed rows don't move.
  */
 export function sortableGroups(list: PagedList<ManagedGroup>) {
   const chosen = signal(nestedSorts[0]);

@@ -56,8 +56,8 @@ export class MembersPage {
   protected readonly loadedCount = signal<number | undefined>(undefined);
   protected readonly count = computed(() => this.loadedCount() ?? this.storedCount());
   /**
-   * GUIDs of all members that the list has displayed, including earlier search results. They aren't
-   * offered for adding.
+   * GUIDs of all members that the list has displayed, including search results. The "Add" page
+   * doesn't offer these users.
    */
   private readonly listedGuids = new Set<string>();
   protected readonly members = peopleList((search, pageNumber) =>

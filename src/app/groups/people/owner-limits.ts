@@ -15,9 +15,9 @@ function ownerCount({ ownerGUIDs = [], ownersCount = ownerGUIDs.length }: OwnerC
 }
 
 /**
- * Returns an error message if adding these users would exceed the maximum number of owners. Some of
- * them may already be owners, because the page excludes only owners that it has loaded. They are
- * counted once.
+ * Returns an error message if adding these users would exceed the maximum number of owners. Users
+ * who are already owners aren't counted twice. The "Add" page may offer such users, because it
+ * excludes only the owners that have loaded.
  */
 export function maxOwnersError(owners: OwnerCounts, added: UserRow[]) {
   const newOwners = added.filter(({ objectGUID = '' }) => !owners.ownerGUIDs?.includes(objectGUID));

@@ -11,8 +11,9 @@ import { UserRowsComponent, withoutUser } from '../../shared/people/choose/user-
 import type { PeopleList } from './people-list';
 
 /**
- * List page for a `peopleList`. Accepts content for `titleBar`, `steps` and `bottomTabs`. The steps
- * are hidden while the user scrolls down.
+ * Page that displays a list created by `peopleList`. Parent components can add a title bar, wizard
+ * steps and buttons below the list with the attributes `titleBar`, `steps` and `bottomTabs`. The
+ * steps are hidden while the user scrolls down.
  */
 @Component({
   selector: 'app-people-screen',

@@ -93,7 +93,8 @@ export class UserSelectionPage {
       ? await this.workflow.choose(`${this.title}: ${this.routeGroup.title()}`)
       : undefined;
     if (asAdmin === undefined) return;
-    // The user has confirmed the change, so it continues even if the user leaves the page.
+    // From here on, the user has confirmed the change. Continue even if the user leaves the page,
+    // but not if the user has signed out.
     await this.checkOwnerLimit(limitAfter, chosen);
     if (!this.auth.loggedIn()) return;
 
@@ -103,8 +104,8 @@ export class UserSelectionPage {
   };
 
   /**
-   * Checks the number of owners. Loads all owners first, because the list may show only some of
-   * them, or users who aren't owners.
+   * Checks the number of owners. Loads the owners for this check, because the list on the page may
+   * be incomplete, or may contain users to add instead of owners.
    */
   private async checkOwnerLimit(
     limit: UserSelection['limitBefore' | 'limitAfter'],
@@ -120,8 +121,8 @@ export class UserSelectionPage {
 
   private async finishSave(reply: ActionReply, chosen: UserRow[]) {
     throwIfRefused(reply);
-    // For these requests, the response code takes precedence over a ticket. For others, the ticket
-    // does.
+    // A ticket in a response usually means that the change isn't carried out yet. For these
+    // requests, the response code 0 means that it is, even if the response contains a ticket.
     const isDone = reply.responseCode === 0;
     this.draft.clear();
     if (isDone) {
@@ -139,16 +140,17 @@ export class UserSelectionPage {
     const { memberCount = -1 } = this.routeGroup.group();
     if (!memberCountChange) this.storeOwnerGuids(chosen.map(({ objectGUID }) => objectGUID));
     else if (memberCount !== -1) {
-      // This number may be too high or too low, because some users may already have been members.
-      // The list of members corrects it.
+      // This number is only an estimate, because some of the selected users may already have been
+      // added or removed. The list of members corrects the number when it loads.
       const count = memberCount + memberCountChange * chosen.length;
       this.routeGroup.change({ memberCount: Math.max(0, count) });
     }
   }
 
   /**
-   * Stores the updated list of owners for the "Add owners" page. The directory takes a moment to
-   * list the change, and the user may add more owners during that time.
+   * Stores the updated list of owners. The directory needs a moment until it lists the change.
+   * During that time, the "Add" page uses the stored list, so that it doesn't offer the new owners
+   * again.
    */
   private storeOwnerGuids(changed: (string | undefined)[]) {
     this.storage.localSet(StorageKeys.GROUP_OWNERS_UPDATED, true);

@@ -13,11 +13,11 @@ import { candidatesPage, membersPage, ownersPage } from './people-pages';
 
 interface SelectionContext {
   gss: GssService;
-  /** GUIDs of users who can't be added. */
+  /** GUIDs of users who can't be added, because they are already owners or members. */
   excluded?: string[] | undefined;
   group: ManagedGroup;
   routeGroup: RouteGroup;
-  /** Users on the pages that have loaded. */
+  /** Users that the list has loaded so far. */
   listed: UserRow[];
 }
 
@@ -34,7 +34,8 @@ export interface UserSelection {
   /** Returns the users to display if the list fails to load. */
   fallbackPeople?: (context: SelectionContext) => UserRow[];
   /**
-   * Checks of the number of owners, before and after the user is asked whether to use the workflow.
+   * Functions that check the number of owners. `limitBefore` is called before the user is asked
+   * whether to use the workflow, and `limitAfter` after that.
    */
   limitBefore?: typeof minOwnersError;
   limitAfter?: typeof maxOwnersError;
@@ -81,9 +82,9 @@ export const userSelections = {
     load: ({ gss, excluded, group, listed }, search, pageNumber) => {
       const directory = { connectorId: group.connectorID, excluded };
       const known = new Set(listed.map(({ objectGUID }) => objectGUID));
-      // Load pages until one is empty, whatever `maxPageNumber` the server returns. Some servers
-      // repeat their last page instead of returning an empty one. Stop in that case too, or the
-      // requests would never end.
+      // Load pages until the server returns an empty one, even if `maxPageNumber` is lower. Some
+      // servers repeat their last page instead of returning an empty one. Stop in that case too,
+      // because the requests would never end.
       return candidatesPage(gss, directory, search, pageNumber).pipe(
         map(({ rows, maxPageNumber, totalItemsReturned = rows.length }) => {
           const isRepeated =
