@@ -20,26 +20,30 @@ export function lifecycleEntry(subModule: string | undefined) {
 }
 
 /**
- * Returns the menu entry of a lifecycle page. Each route begins with the sub-module of its entry.
+ * Returns the menu entry of the action that a page belongs to. The page's route begins with the
+ * entry's sub-module, for example "transfer".
  */
 export function entryOfRoute({ url }: ActivatedRouteSnapshot) {
   return lifecycleEntry(url[0]?.path);
 }
 
-/** Returns the URL of a step. If `step` is omitted, returns the URL of the entry's own page. */
+/**
+ * Returns the URL of a step. If `step` is omitted, returns the URL of the action's own page, such
+ * as "/lcm/move-ou".
+ */
 export function lifecycleUrl({ subModule }: MenuEntry, step?: string) {
   return ['/lcm', subModule, step].filter(Boolean).join('/');
 }
 
 /**
- * Returns the URL of the next page if the action is carried out immediately. Enabling accounts then
+ * Returns the URL of the next page if the action is carried out immediately. For "enable", this
  * skips the page for options, because there are none to select.
  */
 export function directActionUrl(entry: MenuEntry) {
   return lifecycleUrl(entry, entry.subModule === 'enable' ? 'connectors' : entry.redirectUrl);
 }
 
-/** Returns the URL of the next page if the action becomes a request. */
+/** Returns the URL of the next page if the action is sent as a request. */
 export function requestActionUrl(entry: MenuEntry) {
   return lifecycleUrl(entry, 'user-action');
 }
@@ -57,7 +61,10 @@ export function urlAfterOptions(entry: MenuEntry) {
   return lifecycleUrl(entry, stepsAfterOptions[entry.subModule ?? '']?.[0]);
 }
 
-/** Returns the steps between the selection of a user and the entry's own page, in their order. */
+/**
+ * Returns the steps after the selection of a user, in their order. The action's own page, such as
+ * "/lcm/move-ou", isn't included.
+ */
 export function flowSteps(entry: MenuEntry, isAdmin: boolean): readonly FlowStep[] {
   const hasOptions = !isAdmin || directActionUrl(entry) === requestActionUrl(entry);
   const later = stepsAfterOptions[entry.subModule ?? ''] ?? [];

@@ -24,7 +24,10 @@ interface SendOptions {
    * Shows an error message on the page. If the user has left the page, a dialog is shown instead.
    */
   showFailure?: (text: string) => unknown;
-  /** Deletes the record that an earlier page has stored for this action. */
+  /**
+   * Deletes data that an earlier page has stored for this action, such as the new role of a
+   * transferred user. Called after the server has accepted the action.
+   */
   clearStoredRecord?: () => unknown;
 }
 
@@ -35,10 +38,10 @@ function isSamePerson(one: PersonId | undefined, other: PersonId | undefined) {
 }
 
 /**
- * Shared logic for the pages of a lifecycle action, such as enabling or transferring a user. It is
- * used on all pages after the selection of that user. Each page creates its own instance while it
- * is being constructed: `flow = new LifecycleFlow()`. The guards of the route ensure that the menu
- * entry and the selected user exist.
+ * Shared logic for the pages of a lifecycle action, such as enabling or transferring a user. Used
+ * on all pages that follow the selection of that user. Each page creates its own instance while it
+ * is being constructed: `flow = new LifecycleFlow()`. The guards of the route ensure that the
+ * action's menu entry and the selected user exist.
  */
 export class LifecycleFlow {
   private readonly auth = inject(AuthService);
@@ -76,15 +79,15 @@ export class LifecycleFlow {
       this.saveTarget({ passed: this.previousSteps() }),
   );
   /**
-   * Whether the server has accepted the action. It then can't be sent again while the success
-   * message or the next page is opening.
+   * Whether the server has accepted the action. If so, the user can't send it again while the
+   * success message or the next page is opening.
    */
   private isAccepted = false;
   private readonly step = this.route.url.at(-1)!.path;
 
   /**
-   * If the page itself has several steps, `steps` defines what the Back button does after the first
-   * one.
+   * Pass `steps` if the page itself has several steps. After the first step, the Back button calls
+   * `goBack` instead of leaving the page.
    */
   constructor(steps?: { isPastFirstStep: () => boolean; goBack: () => void }) {
     onBackButton(
@@ -92,8 +95,8 @@ export class LifecycleFlow {
       steps?.isPastFirstStep,
     );
     onScreenChange((isOnScreen) => {
-      // Don't clear the draft earlier, because the page would show its default values behind the
-      // success message.
+      // Clear the draft only after the user has left the page. Otherwise, the page would show its
+      // default values behind the success message.
       if (this.isAccepted && !isOnScreen) this.draft.clear();
       this.isAccepted &&= !isOnScreen;
     });
@@ -101,7 +104,7 @@ export class LifecycleFlow {
 
   /**
    * Returns a signal that is reset each time a user is selected for the action. Use it for error
-   * messages, open sections, and other state that isn't part of the draft.
+   * messages, open sections, and other state that isn't stored in the draft.
    */
   resetForEachPerson<Value>(initialValue: () => Value) {
     return linkedSignal({ source: this.draftKey, computation: initialValue });
@@ -128,10 +131,10 @@ export class LifecycleFlow {
   }
 
   /**
-   * Sends the action, and returns whether the server has accepted it. A response is a refusal only
-   * if it has a code other than 0 and no ticket. If the action was refused or failed, the user sees
-   * the server's message or `failure`. If it was accepted, the stored record is deleted, so that
-   * the user can't go back and send it again.
+   * Sends the action, and returns whether the server has accepted it. A response counts as a
+   * refusal only if it has a code other than 0 and no `ticketId`. If the action was refused or
+   * failed, the user sees the server's message or `failure`. If it was accepted, the stored record
+   * is deleted, so that the user can't go back and send it again.
    */
   async send(
     call: () => ObservableInput<unknown>,
@@ -157,7 +160,8 @@ export class LifecycleFlow {
     );
     this.isAccepted = !!answer;
     const next = this.storage.localGet<UserActionRequest>(StorageKeys.TARGET_LCM_USER);
-    // The stored record may already belong to the next action.
+    // Delete the stored record only if it still belongs to this action. The user may have started
+    // another action during the request.
     if (answer && lifecycleDraftKey(this.entry, next) === sentDraftKey) {
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
       if (!this.isOnScreen()) this.draft.clear();

@@ -5,7 +5,10 @@ import type { MenuEntry } from '../core/constants/menu-items';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { lifecycleUrl, entryOfRoute } from './flow-addresses';
 
-/** The user that an action applies to, and the options selected so far. */
+/**
+ * Stored record with the user that an action applies to, and the options selected so far. Each page
+ * of the action passes it to the next one.
+ */
 export const lifecycleTarget = storedRecord<UserActionRequest>(StorageKeys.TARGET_LCM_USER, {
   backTo: (route) => {
     const entry = entryOfRoute(route);

@@ -20,8 +20,9 @@ const hasEntry: CanActivateFn = (route) =>
 
 /**
  * Guard that prevents users from skipping steps. A typed URL or the browser's Forward button could
- * open the last page of an action. The action would then be carried out without its reason, its
- * systems and its warning. The guard opens the first step that isn't completed for this user.
+ * open the last page of an action. The user could then carry out the action without selecting a
+ * reason or systems, and without seeing its warning. If a step isn't completed for the selected
+ * user, the guard opens that step instead.
  */
 const hasCompletedSteps: CanActivateFn = (route) => {
   const entry = entryOfRoute(route);
@@ -29,7 +30,8 @@ const hasCompletedSteps: CanActivateFn = (route) => {
   if (!entry || !target?.chosenFor) return true;
   const { chosenFor, isAdmin, passed = [] } = target;
   const page = route.url[1]?.path;
-  // Passwords are lost on a reload, so the user must enter the password again.
+  // Passwords are stored only in memory. After a reload, the password step therefore counts as not
+  // completed, so that the user enters the password again.
   const { isPasswordLost } = rehirePasswordDraft(
     savedDraft(() => lifecycleDraftKey(entry, target)),
   );
@@ -47,7 +49,10 @@ const hasRole: CanActivateFn = (route) =>
   !!storedRole(inject(StorageService)) ||
   inject(Router).parseUrl('/lcm/transfer/user-role-list');
 
-/** Common properties of all routes whose URL begins with the sub-module of a menu entry. */
+/**
+ * Common properties of all routes that begin with the sub-module of a menu entry, such as
+ * "transfer".
+ */
 const entryRoute = {
   title: (route: ActivatedRouteSnapshot) => entryOfRoute(route)?.title ?? '',
   canActivate: [hasEntry],

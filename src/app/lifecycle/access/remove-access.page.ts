@@ -65,8 +65,8 @@ export class RemoveAccessPage {
 
   private readonly flow = new LifecycleFlow();
   /**
-   * The stored record without the default values of `flow.target()`. If the record contains no
-   * date, the current time is sent.
+   * The stored record, in which the date may be missing. In that case, the current time is sent.
+   * `flow.target()` can't be used here, because it replaces a missing date with an empty text.
    */
   private readonly storedTarget = lifecycleTarget.injectRecord();
   protected readonly account = computed(() => accountOf(this.flow.person()));
@@ -77,8 +77,8 @@ export class RemoveAccessPage {
   });
   protected readonly selectedPrivileges = selection(
     this.list.rows,
-    // Identify privileges by the IDs that are sent, because other fields may differ when the list
-    // reloads.
+    // Identify privileges only by the IDs that are sent. Other fields may differ when the list
+    // reloads, and the selection would be lost.
     ({ privilegeId, requestID }) => `${privilegeId}/${requestID}`,
     this.flow.draft.field('privileges', () => []),
   );

@@ -10,7 +10,7 @@ export interface ActivePrivilege {
   privilegeId: number;
   requestID: number;
   objectName: string;
-  /** File name of a picture on the main server. */
+  /** File name of a picture in the server's "Img" folder. */
   objectImageFile?: string;
   resourceName?: string;
   submitDate?: string;
@@ -34,7 +34,7 @@ export class RemoveAccessService {
     return this.http.get<ActivePrivilege[]>(this.auth.baseUrl + path);
   }
 
-  /** An empty `updateDateTime` means now. */
+  /** Removes privileges at the time `updateDateTime`, or immediately if it is empty. */
   removeAccess(
     targetDomain: string,
     targetUserId: string,

@@ -21,8 +21,8 @@ import type { LifecycleFlow } from '../lifecycle-flow';
 import { noChangeError, withoutUsers } from './report-change';
 
 /**
- * Dialog for reviewing and sending changes to a user's direct reports. The changes are compared
- * with the current data on the server.
+ * Dialog for reviewing and sending changes to a user's direct reports. Loads the current direct
+ * reports first, because they may have changed since the user selected the changes.
  */
 @Component({
   selector: 'app-direct-reports-review',
@@ -88,7 +88,8 @@ export class DirectReportsReviewModal {
   protected readonly reports = pageResource({
     load: () =>
       changedReports(this.lcm, this.flow().target(), this.guidsToChange()).pipe(
-        // If an earlier request got no response, these users may already be direct reports.
+        // Omit users who are already direct reports. An earlier request may have added them,
+        // although it got no response.
         map((reports) => ({ ...reports, added: withoutUsers(reports.added, reports.current) })),
       ),
     hidesErrorDialog: true,
@@ -101,7 +102,7 @@ export class DirectReportsReviewModal {
       { title: 'Users Removed', users: removed },
     ];
   });
-  /** Changes that are still necessary. Other users may have made some of them since. */
+  /** Changes that are still necessary. Excludes those that other users have already made. */
   private readonly effectiveChange = computed((): DirectReportChange => {
     const { added = [], removed = [] } = this.reports.value() ?? {};
     const { directReportGuidsToAdd, directReportGuidsToRemove } = this.guidsToChange();

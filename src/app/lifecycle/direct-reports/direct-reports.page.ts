@@ -45,8 +45,8 @@ const loadReview = () =>
   import('./direct-reports-review.modal').then((m) => m.DirectReportsReviewModal);
 
 /**
- * Page for changing a user's direct reports. Users selected in the "Add" or "Remove" step are added
- * to the pending changes when the step's button is pressed.
+ * Page for changing a user's direct reports. In the "Add" and "Remove" steps, the user selects
+ * changes and confirms them with the step's button. The changes are sent only after a review.
  */
 @Component({
   selector: 'app-direct-reports',
@@ -95,8 +95,8 @@ export class DirectReportsPage {
     hidesErrorDialog: true,
   });
   /**
-   * Pending changes from the completed steps. They are stored separately from the current direct
-   * reports, because other users may change those.
+   * Users to add and to remove, from the completed steps. Only these changes are stored, not the
+   * resulting list, because other users may change the direct reports too.
    */
   private readonly added = this.flow.draft.field<UserRow[]>('added', () => []);
   private readonly removed = this.flow.draft.field<UserRow[]>('removed', () => []);
@@ -119,9 +119,9 @@ export class DirectReportsPage {
   );
 
   /**
-   * Number in the page title. In the "Add" step, selected users count immediately. In the "Remove"
-   * step, selected users count until the step is completed. In the "Current" step, users who are
-   * still to be added don't count.
+   * Number of direct reports in the page title. In the "Add" step, it includes users as soon as
+   * they are selected. In the "Remove" step, it includes selected users until the step's button is
+   * pressed. In the "Current" step, it excludes users who will be added.
    */
   protected readonly count = computed(
     () =>
@@ -137,7 +137,10 @@ export class DirectReportsPage {
         .length,
   );
 
-  /** Number of pending changes, so that users don't mistake them for saved changes. */
+  /**
+   * Text with the number of changes that haven't been sent yet, so that users don't think that the
+   * changes are saved.
+   */
   protected readonly pendingText = computed(() => {
     const { directReportGuidsToAdd, directReportGuidsToRemove } = this.change();
     const counts = {
@@ -205,7 +208,7 @@ export class DirectReportsPage {
     this.markedUsers.set([]);
     this.step.set(step);
     void this.content().scrollToTop();
-    // The focused button was removed together with its step.
+    // The focused button was removed together with its step, so focus the title.
     this.title().nativeElement.focus();
   }
 
@@ -218,7 +221,7 @@ export class DirectReportsPage {
 
   protected applyStep() {
     const unidentifiedUser = this.markedUsers().find(({ objectGUID }) => !objectGUID);
-    // The request identifies users only by their GUID.
+    // Users without a GUID can't be added or removed, because the request contains only GUIDs.
     if (unidentifiedUser) {
       return this.utility.displayErrorAlert(unidentifiedText(nameOf(unidentifiedUser)));
     }

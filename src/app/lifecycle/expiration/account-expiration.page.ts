@@ -104,7 +104,10 @@ export class AccountExpirationPage {
     );
   }
 
-  /** Converts the numbers in the fields, so that 30 hours become 1 day and 6 hours. */
+  /**
+   * Discards the typed numbers, so that the fields show the time until the selected date again. For
+   * example, 30 hours become 1 day and 6 hours.
+   */
   protected normalizeDaysAndHours() {
     this.enteredDaysAndHours.set(undefined);
   }

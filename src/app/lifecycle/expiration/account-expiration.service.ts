@@ -7,7 +7,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
 
 export interface ExpirationChange {
-  /** Sent even if the accounts never expire. */
+  /** Contains a date even if `expires` is false. */
   expirationDate: string;
   expires: boolean;
   isAdmin: boolean;

@@ -80,7 +80,10 @@ export class BatchChangeAccountExpirationPage {
     title: 'Batch Change Account Expiration',
   };
   protected readonly files = signal<readonly File[]>([]);
-  /** Content of the file. Undefined until the user has uploaded it. */
+  /**
+   * Content of the selected file. Undefined until the user has pressed "Upload", which only reads
+   * the file and doesn't send it.
+   */
   private readonly fileContent = signal<ExpirationFile | undefined>(undefined);
   protected readonly users = computed(() => this.fileContent()?.users);
   protected readonly uploadCompleted = signal(false);
@@ -136,7 +139,8 @@ export class BatchChangeAccountExpirationPage {
     );
     if (!reply) return;
     const results = reply.users ?? userList;
-    // If the user has gone back to the file selection since, show only the message.
+    // Display the results only if the page still shows the rows that were sent. The user may have
+    // gone back to the file selection during the request.
     const fileContent = this.fileContent();
     if (fileContent?.users === userList) {
       const users = results.toSorted((one, other) => +hasFailed(other) - +hasFailed(one));

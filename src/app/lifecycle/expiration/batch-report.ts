@@ -9,7 +9,7 @@ import { accountOf } from '../../shared/people/person-name';
 
 export interface ExpirationFile {
   users: ExpirationRow[];
-  /** Line number of each row. */
+  /** Line numbers of the `users` in the file. */
   lines: readonly number[];
   rejectedLines: readonly number[];
 }
@@ -30,8 +30,9 @@ function isPast(date: string, now: Date) {
 }
 
 /**
- * Returns the date with the name of the month, so that it is unambiguous. If the server may misread
- * the date, returns it as written in the file.
+ * Returns the date with the name of the month, so that it is unambiguous. If the date has another
+ * format than the template, returns it as written in the file, because the server may read it as
+ * another day.
  */
 export function expirationText({ expirationIsoDateTime: date }: ExpirationRow) {
   if (isNeverDate(date)) return 'Never';
@@ -76,8 +77,8 @@ export const hasFailed = ({ resultCode = ReturnCode.SUCCESS }: ExpirationRow) =>
   resultCode !== ReturnCode.SUCCESS;
 
 /**
- * Returns how many expirations were changed, and which were not. Returns undefined if all were
- * changed.
+ * Returns an error message with the number of changed expirations and the accounts that weren't
+ * changed. Returns undefined if all expirations were changed.
  */
 export function failedExpirationsText(users: readonly ExpirationRow[]) {
   const failed = users.filter(hasFailed);

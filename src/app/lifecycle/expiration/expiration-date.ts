@@ -4,7 +4,10 @@ export interface DaysAndHours {
 }
 
 const HOUR = 3_600_000;
-/** About 270 years, so that the year of the resulting date still has four digits. */
+/**
+ * Highest number of days that a user can enter, about 270 years. The year of the resulting date
+ * then still has four digits.
+ */
 const MAX_DAYS = 99_999;
 
 export function truncateToMinute(date: Date) {
@@ -12,8 +15,8 @@ export function truncateToMinute(date: Date) {
 }
 
 /**
- * Returns the same day of the next month. If the next month has no such day, the date is at the
- * beginning of the month after it.
+ * Returns the same day of the next month. If the next month has no such day, returns a date at the
+ * beginning of the month after it. For example, January 31 becomes March 2 or 3.
  */
 export function monthAfter(now: Date) {
   const date = new Date(now);
@@ -22,8 +25,8 @@ export function monthAfter(now: Date) {
 }
 
 /**
- * Converts the entered text to whole numbers of at least 0. From 24 hours, the hours are converted
- * to days.
+ * Converts the entered texts to whole numbers of at least 0. If there are 24 hours or more,
+ * converts them to days.
  */
 export function parseDaysAndHours(days: unknown, hours: unknown): DaysAndHours {
   const toWholeNumber = (typed: unknown) =>
@@ -37,8 +40,9 @@ export function parseDaysAndHours(days: unknown, hours: unknown): DaysAndHours {
 /** Adds days and hours to a date. Adding days keeps the time of day, even if the clocks change. */
 export function dateAfter(now: Date, { days, hours }: DaysAndHours) {
   const date = new Date(now);
-  // If `days` is 0, don't call `setDate`. On the day when the clocks are set back, 02:30 occurs
-  // twice, and `setDate` would change the second 02:30 to the first.
+  // If `days` is 0, don't call `setDate`, because it can change the time. On the day when the
+  // clocks are set back, 02:30 occurs twice, and `setDate` would change the second 02:30 to the
+  // first.
   if (days) date.setDate(date.getDate() + days);
   return truncateToMinute(new Date(date.getTime() + hours * HOUR));
 }

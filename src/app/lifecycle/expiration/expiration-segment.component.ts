@@ -31,7 +31,8 @@ export class ExpirationSegmentComponent {
         ? '/lcm/batch-change-account-expiration'
         : '/lcm/account-expiration/userselection',
     );
-    // Ionic keeps this page alive while the other one is open, so select the correct tab again.
+    // Select this page's own tab again. Ionic keeps the page alive while the other page is open, so
+    // the wrong tab would be selected when the user returns.
     segment.value = this.chosen();
   }
 }

@@ -122,7 +122,7 @@ export class MoveOuPage {
 
   protected selectOU(ou: OuRecord) {
     this.search.pick(ou);
-    // Search for this name, so that the list shows the units inside the selected one.
+    // Search for the selected name, so that the list shows the units inside that unit.
     this.search.type(ou.canonicalName);
   }
 

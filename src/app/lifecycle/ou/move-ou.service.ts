@@ -10,20 +10,23 @@ export interface OuRecord {
   distinguishedName: string;
   /** Readable name, which is displayed to users. */
   canonicalName: string;
-  /** Set only for the default and the prior unit. If false, the unit can't be selected. */
+  /**
+   * False if the unit can't be selected for a rehired user. The server returns this field only for
+   * the default unit and for the user's prior unit.
+   */
   isEnabled?: boolean;
 }
 
 /**
- * Returns whether the error means that the organizational unit doesn't exist. Some servers respond
- * with the status 404 in that case. After other errors, the unit may exist.
+ * Returns whether a request failed because the organizational unit doesn't exist. Some servers
+ * respond with the status 404 in that case. After any other error, the unit may exist.
  */
 export function isOuNotFound(error: unknown) {
   return error instanceof HttpErrorResponse && error.status === 404;
 }
 
 export interface MoveRequest {
-  /** Distinguished name of the unit. */
+  /** Distinguished name of the unit to which the user is moved. */
   newOU: string;
   justification: string;
   /** Local time with its UTC offset. Empty means now. */

@@ -68,8 +68,9 @@ export class OuListComponent {
 
   protected pick(ou: OuRecord) {
     this.picked.emit(ou);
-    // The clicked row is removed, so the focus would move to the button that clears the field.
-    // Focus the field instead, except on touch screens, where a keyboard would cover the page.
+    // The clicked row is removed, so the focus would move to the button that clears the search
+    // field. Focus the field instead, except on touch screens, where the on-screen keyboard would
+    // cover the page.
     if (hasKeyboard()) void this.field().setFocus();
   }
 }

@@ -70,8 +70,8 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
     answer: answer.asReadonly(),
     ous: computed(() => answer()?.ous ?? []),
     /**
-     * The selected unit stays the same when the text changes. The page decides whether it is still
-     * valid.
+     * The selected organizational unit. It isn't cleared when the user changes the text, so the
+     * page must check whether it still matches the text.
      */
     selectedOu,
     /** True from the first keystroke until the response arrives. */

@@ -44,8 +44,8 @@ export class ProfilePersonComponent {
 
   readonly role = input.required<'Manager' | 'Assistant'>();
   /**
-   * Account of the manager or assistant in the profile. Also changes when the user selects another
-   * one here.
+   * Account of the manager or assistant. When the user selects another one in this component, the
+   * parent component updates this value.
    */
   readonly domain = input.required<string>();
   readonly userId = input.required<string>();
@@ -58,8 +58,8 @@ export class ProfilePersonComponent {
     computation: (userId, before) => (before?.value?.userId === userId ? before.value : undefined),
   });
   /**
-   * Account whose data must be loaded. Undefined after the user has selected another account,
-   * because a late response would replace the selection.
+   * Account whose data must be loaded. Undefined after the user has selected another account in
+   * this component, because its data is already known.
    */
   private readonly personToLoad = computed(() =>
     this.domain() && this.userId() && !this.selectedPerson()

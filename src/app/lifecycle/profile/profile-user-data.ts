@@ -4,7 +4,7 @@ export type ProfileValues = Readonly<Record<string, string | string[]>>;
 
 /**
  * Edited attributes, by their keys. `now` is the new value. `before` contains the loaded value, and
- * all values that were sent without getting a response. A picture is a data URL.
+ * all values that were sent without getting a response. The value of a picture is a data URL.
  */
 export type ProfileEdits = Readonly<
   Record<string, { before: readonly unknown[]; now: string | string[] }>
@@ -31,7 +31,8 @@ const defaults = Object.fromEntries(fields.map((key) => [key, '']));
 
 /**
  * Adds an edit of one or more attributes, such as the domain and the user ID of a manager. If the
- * values equal the previous ones, removes the edit, because it would undo changes by other users.
+ * server certainly has the same values already, removes the edit instead. Sending it could undo
+ * changes that other users have made since.
  */
 export function withEdit(
   edits: ProfileEdits,
@@ -66,8 +67,8 @@ export function withEdits(profile: ProfileData, edits: ProfileEdits): ProfileDat
 }
 
 /**
- * Applies the user's edits to the latest list, because other users may have added or removed
- * values.
+ * Applies the user's edits to the latest list. Values that other users have added or removed stay
+ * added or removed.
  */
 function mergeLists(before: unknown[], edited: unknown[], present: unknown[]) {
   return [
@@ -79,8 +80,8 @@ function mergeLists(before: unknown[], edited: unknown[], present: unknown[]) {
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 
 /**
- * Removes existing phone numbers that the user has emptied. Keeps empty fields that the user has
- * added.
+ * Removes existing phone numbers whose fields the user has emptied. Keeps empty fields that the
+ * user has added.
  */
 function withoutEmptyPhoneNumbers(edits: ProfileEdits): ProfileEdits {
   const phones = edits[PHONES];
@@ -100,7 +101,8 @@ export function toUserData(profile: ProfileData, edits: ProfileEdits): ProfileUs
   return {
     ...defaults,
     ...values,
-    // If the picture is empty, the server keeps the stored photo.
+    // Send an empty picture if the user hasn't selected a new one. The server then keeps the stored
+    // photo.
     picture: String(edits['picture']?.now ?? '').split(';base64,')[1] ?? '',
     [PHONES]: listOf(values[PHONES]),
   };

@@ -37,8 +37,8 @@ const personRoles: Partial<Record<string, 'Manager' | 'Assistant'>> = {
   orgAssistantDomain: 'Assistant',
 };
 /**
- * These attributes have no field of their own. They are displayed next to the domain of the manager
- * or assistant.
+ * User IDs of the manager and the assistant. They are omitted from the list of fields, because the
+ * field for the domain also displays the user ID.
  */
 const userIdFields = ['orgManagerUserId', 'orgAssistantUserId'];
 
@@ -140,7 +140,7 @@ export class UpdateProfilePage {
 
   protected edit(key: string, value: string | string[] | undefined) {
     if (value === undefined) return;
-    // Copied email addresses often end with a space.
+    // Remove spaces, because copied email addresses often end with one.
     this.change({ [key]: key === 'email' ? String(value).trim() : value });
   }
 

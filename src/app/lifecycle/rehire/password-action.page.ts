@@ -71,8 +71,8 @@ export class PasswordActionPage {
 
   protected async goToActionExecution() {
     const choice = this.passObject();
-    // Reject the password even if the server would accept it, because the sign-in page can't send
-    // these characters.
+    // Reject characters that the sign-in page can't send, even if the server would accept the
+    // password.
     if (!isOneByte(choice.newPasswordTxt)) return this.utility.displayErrorAlert(NOT_ONE_BYTE);
     const isValid = await this.flow.sending.run(() =>
       choice.chkNewPassword ? (this.passwordValidation()?.validate() ?? of(false)) : of(true),

@@ -11,8 +11,8 @@ export interface RehirePasswordChoice {
 }
 
 /**
- * Creates the draft of the password options for a rehired user. After a reload, only the password
- * itself is lost.
+ * Creates the draft of the password options for a rehired user. The options are restored after a
+ * reload, but the password isn't, because it is stored only in memory.
  */
 export function rehirePasswordDraft(draft: SavedDraft) {
   type Options = Omit<RehirePasswordChoice, 'newPasswordTxt'>;

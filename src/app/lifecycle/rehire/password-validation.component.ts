@@ -33,8 +33,8 @@ import { PasswordRulesComponent } from '../../shared/passwords/password-rules.co
 const PAUSE = 500;
 
 /**
- * Field for another user's new password, which is validated by the rules of that user's system.
- * Create a new component for each user.
+ * Field in which an administrator enters a new password for a user. The password is validated by
+ * the rules of that user's system. Create a new component for each user.
  */
 @Component({
   selector: 'app-password-validation',
@@ -73,7 +73,10 @@ export class PasswordValidationComponent implements OnInit {
   readonly target = input.required<UserActionRequest>();
   readonly placeholder = input('');
   readonly isLocked = input(false);
-  /** Whether another option is selected instead of this field. Typing in the field selects it. */
+  /**
+   * Whether the user has selected another option instead of this field. The field then doesn't
+   * validate its text.
+   */
   readonly isInactive = input(false);
   readonly password = model('');
 
@@ -169,8 +172,8 @@ export class PasswordValidationComponent implements OnInit {
       .getPasswordViolations(this.connectorId(), password, userGuid, this.passwordRules())
       .pipe(
         map(({ pbRulesForEndUserDisplay: rules }) => {
-          // If the response contains no rules, keep the previous ones, because the next validation
-          // needs them.
+          // Keep the previous rules if the response contains none, because they are sent with the
+          // next validation.
           if (rules.length) this.passwordRules.set(rules);
           return rules.every(({ ruleSatisfied }) => ruleSatisfied !== false);
         }),

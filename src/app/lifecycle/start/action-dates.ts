@@ -53,8 +53,9 @@ function toHoursAndMinutes(minutes: number) {
 
 function daysAfter(date: Date, days: number) {
   const next = new Date(date);
-  // If `days` is 0, don't call `setDate`. On the day when the clocks are set back, 02:30 occurs
-  // twice, and `setDate` would change the second 02:30 to the first.
+  // If `days` is 0, don't call `setDate`, because it can change the time. On the day when the
+  // clocks are set back, 02:30 occurs twice, and `setDate` would change the second 02:30 to the
+  // first.
   if (days) next.setDate(next.getDate() + days);
   return next;
 }

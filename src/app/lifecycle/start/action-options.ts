@@ -21,12 +21,18 @@ export const deleteReasons: Reason[] = [
 export interface ActionOptions {
   /** Text before "Now", such as "Rehire" in "Rehire Now". */
   scheduleLabel: string;
-  /** Purpose of the first date. Set only if its label could be confused with the second date. */
+  /**
+   * Purpose of the first date, such as "disabling". Only screen readers announce it. Set it only if
+   * the labels of the first and second date could be confused.
+   */
   purpose?: string;
   hasReason?: boolean;
   /** Whether the date can also be entered as days, hours and minutes from now. */
   allowsTimeSpan?: boolean;
-  /** Label of the option without a second date. If omitted, the action has no second date. */
+  /**
+   * Label of the option without a second date, such as "Never". If omitted, the action has no
+   * second date.
+   */
   secScheduleLabel?: string;
   /** Heading above the second date. */
   secMainLabel?: string;

@@ -8,7 +8,7 @@ import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
 
 /**
- * Asks whether the action becomes a request or is carried out immediately. Only users who are
+ * Asks whether the action is sent as a request or carried out immediately. Only users who are
  * allowed to do both see this page.
  */
 @Component({
@@ -34,8 +34,8 @@ export class AdminActionPage {
   protected readonly flow = new LifecycleFlow();
 
   /**
-   * Clears the date and the justification. They belong to a request, and would otherwise be sent
-   * although no page shows them.
+   * Continues without a request. Clears the date and the justification, which the user may have
+   * entered for a request before. They would otherwise be sent, although no page shows them.
    */
   protected actDirectly() {
     const direct = { isAdmin: true, mainSchDateTime: '', justification: '', passed: [] };

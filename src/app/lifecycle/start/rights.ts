@@ -1,8 +1,8 @@
 import type { UserOperations } from '../../core/api/users/lcm.service';
 
 /**
- * Returns whether the signed-in user can request an action for another user, and whether they can
- * carry it out immediately.
+ * Returns whether the signed-in user can request the action for the selected user, and whether the
+ * signed-in user can also carry it out immediately.
  */
 export function lifecycleRights(
   subModule: string,

@@ -35,7 +35,10 @@ import { UserActionReasonModal } from './user-action-reason.modal';
  */
 const PAUSE = 1000;
 
-/** Stands for a date that the user hasn't selected yet. Dates in the past are always rejected. */
+/**
+ * Used if an option needs a date but the user hasn't selected one. The validation then shows an
+ * error, because this date is in the past.
+ */
 const UNSET_DATE = toIsoString(new Date(0));
 
 /** Page for the options of an action: the reason, the dates, and the justification of a request. */
@@ -83,8 +86,8 @@ export class UserActionPage {
   protected readonly hasSecondDate = this.flow.draft.field('hasSecondDate', () => false);
   protected readonly secondDate = this.flow.draft.field('secondDate', () => '');
   /**
-   * The second date that the user selected. `secondDate` may be later, because a later first date
-   * can move it.
+   * Second date that the user has selected. When deleting an account, `secondDate` may be later,
+   * because an account can't be deleted before it is disabled.
    */
   private readonly selectedSecondDate = this.flow.draft.field('ownSecondDate', () => '');
   protected readonly justification = this.flow.draft.field(
@@ -148,8 +151,9 @@ export class UserActionPage {
 
   protected chooseWhen(option: 'now' | 'schedule') {
     this.optionSelected.set(option);
-    // An account can't be deleted before it is disabled, so adjust the deletion date. For other
-    // actions, users must correct an end date that is too early.
+    // An account can't be deleted before it is disabled. If the selected deletion date is too
+    // early, use the date of disabling. For other actions, an error message asks the user to
+    // correct the dates.
     if (this.subModule !== 'delete') return;
     const [selectedDate, date] = [this.selectedSecondDate(), this.laterDate()];
     this.secondDate.set(
@@ -167,7 +171,8 @@ export class UserActionPage {
     this.enteredTimeSpan.update((typed) => ({ ...typed, [unit]: text }));
     this.laterDate.set(this.dateFromTimeSpan().date);
     clearTimeout(this.pause);
-    // If the field is empty, the user is about to type another number.
+    // Don't convert the numbers if the field is empty, because the user is about to type another
+    // number.
     if (text) this.pause = setTimeout(() => this.normalizeTimeSpan(), PAUSE);
   }
 
@@ -187,8 +192,8 @@ export class UserActionPage {
 
   protected async goToActionExecution() {
     if (this.optionSelected() === 'daysNumber' && focusInvalidNumberField(this.element)) return;
-    // Convert the numbers before leaving the page. Converting them later would count as a change to
-    // a completed step.
+    // Convert the numbers before the next page opens. A later conversion would change the draft,
+    // and this step would no longer count as completed.
     this.normalizeTimeSpan();
     const chosen = this.selectedOptions();
     const action = { ...this.flow.target(), ...chosen };

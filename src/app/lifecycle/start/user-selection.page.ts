@@ -129,8 +129,9 @@ export class UserSelectionPage {
   }
 
   /**
-   * Returns whether the signed-in user is a workflow administrator. The menu authorizations contain
-   * this information. They may be missing after a reload, so load them if necessary.
+   * Returns whether the signed-in user is a workflow administrator. The authorizations for the menu
+   * contain this information. After a reload, they may not have loaded yet, so load them here if
+   * necessary.
    */
   private isWorkflowAdmin() {
     const loadedEntries = this.auth.menuEntriesLoading ? undefined : this.auth.menuAuthEntries();

@@ -69,7 +69,7 @@ export class PrivilegesByTargetRoleModal {
 
   protected readonly privileges = pageResource({
     params: this.roleId,
-    // Creating an array throws an error if the response isn't a list.
+    // Copy the list, because this throws an error if the response isn't a list.
     load: (id) => this.transfers.getPrivilegesByTargetRole(id).pipe(map((list) => [...list])),
     hidesErrorDialog: true,
   });

@@ -9,7 +9,7 @@ export interface TransferRole {
   description: string;
 }
 
-/** Returns the role that was selected for the user who is being transferred, or undefined. */
+/** Returns the new role that was selected for the user to transfer, or undefined. */
 export function storedRole(storage: StorageService) {
   const role = storage.localGet<TransferRole>(StorageKeys.TRANFER_USER_SELECTED_ROLE);
   return Number(role?.id) ? role : undefined;

@@ -25,7 +25,10 @@ export class TransferUserService {
   private readonly auth = inject(AuthService);
   private readonly exports = inject(ExportService);
 
-  /** Loads whether the user has privileges from a role. Only such users can be transferred. */
+  /**
+   * Loads whether the user has privileges that come from a role. Only such users can be
+   * transferred.
+   */
   getUserHasAssignedPrivilegesRoles(targetUserDomain: string, targetUserId: string) {
     return this.http.get<{ hasAssignedPrivileges: boolean }>(
       this.auth.baseUrl + ApiPaths.GET_USER_HAS_ASSIGNED_ROLES,
