@@ -55,8 +55,8 @@ export class LifecycleFlow {
   /** The selected user, with the options selected so far. Read again each time the page opens. */
   readonly target = computed(() => Object.assign(new UserActionRequest(), this.stored()));
   /**
-   * The selected user. The signal changes only if it is another user, so pages can pass it as
-   * `params` when they load data.
+   * The selected user. The signal changes only when another user is selected, so pages can use it
+   * as `params` when they load data.
    */
   readonly person = computed(
     () => {

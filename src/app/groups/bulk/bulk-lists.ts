@@ -10,8 +10,8 @@ import { wholeList } from '../../shared/list/whole-list';
 import type { Tab } from './bulk-actions';
 
 /**
- * ID of the connector whose directory contains all users. The selected groups may belong to several
- * connectors, so this one is used to search for users and groups to add.
+ * ID of the connector whose directory contains all users. Searches for users and groups to add
+ * always use this connector, because the selected groups may belong to different connectors.
  */
 const MAIN_CONNECTOR = 1;
 const MAX_PARALLEL_REQUESTS = 4;
@@ -113,9 +113,9 @@ export class BulkLists {
 
   /**
    * Returns the GUIDs of users or groups that can't be added, because they already belong to all
-   * selected groups. If the tab hasn't displayed its current list yet, nothing is excluded. If a
-   * single group is selected, the displayed members or nested groups are excluded. In all other
-   * cases, the GUIDs are loaded for each group.
+   * selected groups. If the tab hasn't listed the current owners, members or nested groups yet,
+   * nothing is excluded. If a single group is selected, its listed members or nested groups are
+   * excluded. In all other cases, the GUIDs are loaded for each group.
    */
   private loadExcludedGuids({ tab, groups }: BulkListQuery): Observable<string[]> {
     const listedInTab = this.listedGuids[tab];

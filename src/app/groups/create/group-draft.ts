@@ -139,8 +139,8 @@ export class GroupDraft {
   }
 
   /**
-   * Stores the selected members. Omits users who are members only because they are owners.
-   * Otherwise, they would stay members after the user has removed them from the owners.
+   * Stores the selected members. Omits those who are members only because they are owners.
+   * Otherwise, they would stay members after they are removed from the owners.
    */
   storeMembers(chosen: UserRow[]) {
     const stored = this.storage.localGet<StoredMembers>(MEMBERS_KEY) ?? {};
@@ -169,9 +169,9 @@ export class GroupDraft {
   }
 
   /**
-   * Opens the main menu if the user has gone back to a later step of the wizard after the group was
-   * created. The first step stays open, because the user may already be creating another group
-   * there.
+   * Opens the main menu after the group was created, if a page of the wizard is still open and its
+   * draft no longer exists. The first step stays open, because the user may already be creating
+   * another group there.
    */
   leaveFinishedWizard() {
     const { url } = this.router;

@@ -164,7 +164,7 @@ export class PropertiesPage {
   }
 
   /**
-   * Returns the stored properties, replaced by the user's latest input. The stored container is
+   * Returns the stored properties, updated with the user's latest input. The stored container is
    * omitted, because it may belong to another connector than the selected one.
    */
   private initialProperties(): GroupProperties {

@@ -26,8 +26,8 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
    */
   let cachedGroups: ManagedGroups | undefined;
   /**
-   * Search of the cached list when this page last read or updated the cache. If the cache now
-   * contains another search, another page has replaced the list.
+   * Search of the cached list that this page has displayed or stored. If `GssService` now contains
+   * a list with another search, another page has replaced the cached list.
    */
   let cachedSearch: GroupsSearch | undefined;
 

@@ -49,7 +49,7 @@ export class MembersPage {
   protected readonly routeGroup = routeGroup();
   protected readonly group = this.routeGroup.group;
   /**
-   * Number of members according to the page that opened this one. Displayed until this list has
+   * Number of members according to the page that opened this one. Displayed until the members have
    * loaded.
    */
   private readonly storedCount = signal(0);

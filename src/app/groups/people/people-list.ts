@@ -16,15 +16,15 @@ export interface PeopleSearch {
 export type PeopleList = ReturnType<typeof peopleList>;
 
 /**
- * Creates a list of users for `app-people-screen`. The server searches, sorts and pages the users.
- * Call this function while the page is being constructed, and `loadIfNotSearched` each time the
- * page opens.
+ * Creates a list of users for `app-people-screen`. The server searches and sorts the users, and
+ * returns them page by page. Call this function while the page is being constructed, and
+ * `loadIfNotSearched` each time the page opens.
  */
 export function peopleList(
   load: (search: PeopleSearch, pageNumber: number) => Observable<Page<UserRow>>,
 ) {
   const utility = inject(UtilityService);
-  /** An object, so that searching for the same text again reloads the list. */
+  /** Stored as an object, because a new object reloads the list even if its text is the same. */
   const searchRequest = signal<{ text: string } | undefined>(undefined);
   const sortBy = signal<UserSort>(OwnerSortOptions.sortList[0]);
   const isWaiting = signal(true);

@@ -83,8 +83,8 @@ export const userSelections = {
       const directory = { connectorId: group.connectorID, excluded };
       const known = new Set(listed.map(({ objectGUID }) => objectGUID));
       // Load pages until the server returns an empty one, even if `maxPageNumber` is lower. Some
-      // servers repeat their last page instead of returning an empty one. Stop in that case too,
-      // because the requests would never end.
+      // servers repeat their last page instead of returning an empty one. Stop in that case too.
+      // Otherwise, the requests would never end.
       return candidatesPage(gss, directory, search, pageNumber).pipe(
         map(({ rows, maxPageNumber, totalItemsReturned = rows.length }) => {
           const isRepeated =

@@ -122,7 +122,7 @@ export class MoveOuPage {
 
   protected selectOU(ou: OuRecord) {
     this.search.pick(ou);
-    // Search for the selected name, so that the list shows the units inside that unit.
+    // Search for the name of the selected unit, so that the list shows the units inside it.
     this.search.type(ou.canonicalName);
   }
 

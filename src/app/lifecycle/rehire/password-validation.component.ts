@@ -125,8 +125,9 @@ export class PasswordValidationComponent implements OnInit {
   }
 
   /**
-   * Returns whether the current password is valid. The same password isn't sent twice in a row. If
-   * the password changes during the validation, the result is false.
+   * Returns whether the current password is valid. If the password hasn't changed since the last
+   * validation, returns the same result. If the password changes during the validation, the result
+   * is false.
    */
   validate() {
     const password = this.password();

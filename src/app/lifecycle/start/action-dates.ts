@@ -18,7 +18,8 @@ export function latestScheduleDate(now: Date) {
 
 /**
  * Returns the date after a time span, and the normalized time span. For example, 90 minutes become
- * 1 hour and 30 minutes. Days are calendar days, even if the clocks change on one of them.
+ * 1 hour and 30 minutes. Days are calendar days, even if a day has 23 or 25 hours because the
+ * clocks change.
  */
 export function dateAfterTimeSpan(typed: TimeSpan, now: Date) {
   const toWholeNumber = (count: number) => Math.max(0, Math.floor(count) || 0);

@@ -69,7 +69,8 @@ export class PrivilegesByTargetRoleModal {
 
   protected readonly privileges = pageResource({
     params: this.roleId,
-    // Copy the list, because this throws an error if the response isn't a list.
+    // Copying the list throws an error if the response isn't a list. Otherwise, the dialog would
+    // show "No privileges found".
     load: (id) => this.transfers.getPrivilegesByTargetRole(id).pipe(map((list) => [...list])),
     hidesErrorDialog: true,
   });

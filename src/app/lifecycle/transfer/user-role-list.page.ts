@@ -48,7 +48,7 @@ export class UserRoleListPage {
     'role',
     () => undefined,
   );
-  /** An object, so that searching for the same text again reloads the list. */
+  /** Stored as an object, because a new object reloads the list even if its text is the same. */
   private readonly searchRequest = signal({ text: '' });
   protected readonly availableRoles = pagedList<
     { text: string; sortByName: boolean },

@@ -14,7 +14,7 @@ import type { PersonId } from '../../core/people/user.service';
 
 type Workflows = readonly WorkflowParticipationItem[];
 
-/** Returns the server's complete record, with `isChecked` as its first property. */
+/** Returns the complete record from the server, with `isChecked` added as the first property. */
 export function withCheckedState(workflow: WorkflowParticipationItem, isChecked: boolean) {
   return Object.assign({ isChecked }, workflow, { isChecked });
 }
