@@ -33,8 +33,8 @@ import { PasswordRulesComponent } from '../../shared/passwords/password-rules.co
 const PAUSE = 500;
 
 /**
- * Field in which an administrator enters a new password for a user. The password is validated by
- * the rules of that user's system. Create a new component for each user.
+ * Field in which the signed-in user enters a new password for another user. The password is
+ * validated by the rules of the other user's system. Create a new component for each user.
  */
 @Component({
   selector: 'app-password-validation',
@@ -166,7 +166,7 @@ export class PasswordValidationComponent implements OnInit {
    * because the server validates the password again when it is set.
    */
   private getPasswordViolations(password: string) {
-    // The server expects the GUID of the administrator, not of the user who gets the password.
+    // The server expects the GUID of the signed-in user, not of the user who gets the password.
     const userGuid = this.auth.getDecodedUserData()?.UserGUID ?? '';
     this.showSpinner.set(true);
     return this.pm
