@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { switchMap } from 'rxjs';
 import { longBody } from '../core/http/long-body';
-import { asChange, loaderHeader } from '../core/http/request-options';
+import { changeRequestContext, loaderHeader } from '../core/http/request-options';
 import { AuthService } from '../core/session/auth.service';
 import { ApiPaths } from '../core/constants/api-paths';
 import type {
@@ -71,7 +71,7 @@ export class CampaignService {
 
   /** Replaces the settings of an existing campaign, except its dates. */
   editCampaign(template: CampaignTemplate, showLoader = true) {
-    const options = { headers: loaderHeader(showLoader), context: asChange() };
+    const options = { headers: loaderHeader(showLoader), context: changeRequestContext() };
     const url = this.auth.agBaseUrl + ApiPaths.CAMPAIGN_TEMPLATE;
     return this.http.patch<Reply<unknown>>(url, template, options);
   }
@@ -140,7 +140,7 @@ export class CampaignService {
   private post<Answer>(path: string, body: object, showLoader = true, isChange = true) {
     const options = {
       headers: loaderHeader(showLoader),
-      context: isChange ? asChange() : undefined,
+      context: isChange ? changeRequestContext() : undefined,
     };
     // Some requests contain a large file. `longBody` serializes them without blocking the page.
     return longBody(body).pipe(

@@ -2,7 +2,7 @@ import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { catchError, map, throwError } from 'rxjs';
 import { isObject, type ActionReply } from '../core/http/outcome';
-import { asChange } from '../core/http/request-options';
+import { changeRequestContext } from '../core/http/request-options';
 import { withoutSecrets } from '../core/http/servers';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
@@ -48,7 +48,7 @@ export function createSsoApi() {
         .post<ActionReply | null>(
           auth.baseUrl + path,
           { access_token: getToken(), ...fields },
-          { context: asChange() },
+          { context: changeRequestContext() },
         )
         .pipe(
           map((reply) => {

@@ -4,7 +4,7 @@ import { from, map, switchMap, timeout } from 'rxjs';
 import { toSessionResult, type MfaReply } from '../api/mfa-session';
 import type { ConnectorsReply, ResetReply, UnlockReply } from '../api/pm/password-records';
 import { PhoneShell } from '../device/phone-shell';
-import { asChange, loaderHeader } from '../http/request-options';
+import { changeRequestContext, loaderHeader } from '../http/request-options';
 import { rdsUrl } from '../http/servers';
 import { toOneByteBase64 } from '../formats/one-byte-base64';
 import { StorageService } from '../storage/storage.service';
@@ -173,7 +173,7 @@ export class RdsService {
 
   anonUnlockAccount(authSessionToken: string, lookup: UserLookup, connectorIds: number[]) {
     const body = { authSessionToken, lookup, unlockAccountDto: { connectorIds } };
-    return this.post<UnlockReply>(ApiPaths.RDS_PM_UNLOCK_ACCOUNT, body, true, asChange()).pipe(
+    return this.post<UnlockReply>(ApiPaths.RDS_PM_UNLOCK_ACCOUNT, body, true, changeRequestContext()).pipe(
       map(({ result }) => result),
     );
   }
@@ -187,7 +187,7 @@ export class RdsService {
   ) {
     const resetPasswordDto = { newPassword: toOneByteBase64(password), connectorIds };
     const body = { authSessionToken, lookup, resetPasswordDto };
-    const context = asChange(AppMessages.NO_ANSWER_TO_PASSWORD);
+    const context = changeRequestContext(AppMessages.NO_ANSWER_TO_PASSWORD);
     return this.post<ResetReply>(ApiPaths.RDS_PM_RESET_PASSWORD, body, true, context).pipe(
       map(({ result }) => result),
     );
@@ -210,7 +210,7 @@ export class RdsService {
             product: 'Quillon Mobile App',
           },
           true,
-          asChange(),
+          changeRequestContext(),
         ),
       ),
     );

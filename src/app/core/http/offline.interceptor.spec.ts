@@ -13,7 +13,7 @@ import { RecordChanges } from '../events/record-changes';
 import { AppMessages } from '../constants/app-messages';
 import { offlineInterceptor } from './offline.interceptor';
 import { failureText } from './outcome';
-import { asChange, EXTRA_TIMEOUT } from './request-options';
+import { changeRequestContext, EXTRA_TIMEOUT } from './request-options';
 
 beforeEach(() => {
   TestBed.configureTestingModule({
@@ -39,7 +39,7 @@ it.each([
   ['a change', 403, AppMessages.YOU_DO_NOT_HAVE_PERMISSION_TO_PERFORM],
   ['a read', 504, 'Left unchanged.'],
 ])('%s that ends with status %i shows "%s"', async (kind, status, text) => {
-  const told = send(kind === 'a read' ? undefined : asChange()).catch((error: unknown) =>
+  const told = send(kind === 'a read' ? undefined : changeRequestContext()).catch((error: unknown) =>
     failureText(error, 'Left unchanged.'),
   );
   if (status) sent().flush({}, { status, statusText: '-' });
@@ -50,7 +50,7 @@ it.each([
 it('a change is given up after a minute, and lists reload then and when the response arrives', async () => {
   const renew = vi.fn();
   TestBed.inject(RecordChanges).outcomeUnknown.subscribe(renew);
-  const result = send(asChange()).catch((error: unknown) => failureText(error));
+  const result = send(changeRequestContext()).catch((error: unknown) => failureText(error));
   const call = sent();
   vi.advanceTimersByTime(59_000);
   expect(renew).not.toHaveBeenCalled();
@@ -65,7 +65,7 @@ it('a change is given up after a minute, and lists reload then and when the resp
 it("lists don't reload if the response to a change arrives in time", async () => {
   const renew = vi.fn();
   TestBed.inject(RecordChanges).outcomeUnknown.subscribe(renew);
-  const result = send(asChange().set(EXTRA_TIMEOUT, 5000));
+  const result = send(changeRequestContext().set(EXTRA_TIMEOUT, 5000));
   vi.advanceTimersByTime(64_000);
   sent().flush({ responseCode: 0 });
   expect(await result).toEqual({ responseCode: 0 });

@@ -35,7 +35,7 @@ export const NO_RESPONSE_MESSAGE = new HttpContextToken(() => '');
  * Returns the context for a request that changes something. If there is no response, the outcome is
  * unknown, and the user sees a message.
  */
-export function asChange(ifUnanswered: string = AppMessages.NO_ANSWER) {
+export function changeRequestContext(ifUnanswered: string = AppMessages.NO_ANSWER) {
   return new HttpContext().set(NO_RESPONSE_MESSAGE, ifUnanswered);
 }
 
@@ -71,5 +71,5 @@ export function ticketOptions(
   query: Record<string, Value | undefined> = {},
 ) {
   const fireBaseToken = auth.getFirebaseToken() ?? '';
-  return { params: toHttpParams({ ticketed, fireBaseToken, ...query }), context: asChange() };
+  return { params: toHttpParams({ ticketed, fireBaseToken, ...query }), context: changeRequestContext() };
 }

@@ -7,7 +7,7 @@ import { showError } from '../feedback/show-error';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
 import { throwIfRefused, type ActionReply } from '../http/outcome';
-import { asChange, toHttpParams } from '../http/request-options';
+import { changeRequestContext, toHttpParams } from '../http/request-options';
 import { decodeAccessToken, type DecodedUserData } from '../session/access-token';
 import { AuthService } from '../session/auth.service';
 import { ApiPaths } from '../constants/api-paths';
@@ -66,7 +66,7 @@ export class PushDecisions {
     const url = this.auth.baseUrl + this.createUrl(ApiPaths.ACTION_RESULT, id);
     return this.http.post<ActionReply | null>(url, body, {
       params: toHttpParams({ ticketed, fireBaseToken: this.auth.getFirebaseToken(), cc }),
-      context: asChange(),
+      context: changeRequestContext(),
     });
   }
 

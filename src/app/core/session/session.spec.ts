@@ -7,7 +7,7 @@ import { environment } from '../../../settings/environment';
 import { appConfig } from '../../app.config';
 import { HdService } from '../api/users/hd.service';
 import { isSessionOver } from '../http/outcome';
-import { asChange } from '../http/request-options';
+import { changeRequestContext } from '../http/request-options';
 import { AuthService } from './auth.service';
 import { isTrustedServer } from './trusted-servers';
 import { keepOnly } from '../testing/device.fixture';
@@ -201,7 +201,7 @@ describe('the session', () => {
     startSignedIn();
     const url = `${server}/api/change`;
     const told = vi.fn();
-    http.post(url, {}, { context: asChange() }).subscribe(told);
+    http.post(url, {}, { context: changeRequestContext() }).subscribe(told);
     const change = servers.expectOne(url);
     void auth.doLogoutUser();
     auth.setBaseUrl(server);

@@ -6,7 +6,7 @@ import { isOneByte } from '../../core/formats/one-byte-base64';
 import { readRows } from '../../core/formats/read-file';
 import { fillPath } from '../../core/http/fill-path';
 import { requireSuccessfulResponse, parseOutcome, type ActionReply } from '../../core/http/outcome';
-import { asChange } from '../../core/http/request-options';
+import { changeRequestContext } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
 import type { BatchJob, BatchUserEntry } from './batch-job';
@@ -70,13 +70,13 @@ export class BprService {
   createBatchJob(request: { jobName: string }) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_CREATE_JOB);
     return this.http.post<ActionReply & { jobId_Created?: number }>(url, request, {
-      context: asChange(),
+      context: changeRequestContext(),
     });
   }
 
   uploadJobUsers(jobId: number, body: { userList: BatchUserEntry[] }) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_UPLOAD_USERS, { jobId });
-    return this.change(this.http.post<UploadReply>(url, body, { context: asChange() }));
+    return this.change(this.http.post<UploadReply>(url, body, { context: changeRequestContext() }));
   }
 
   getJobUsersInput(jobId: number) {
@@ -86,12 +86,12 @@ export class BprService {
 
   deleteSuccessfulJobUserEntry(jobId: number, entryId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_DELETE_USER_ENTRY_SUCCES_JOB, { jobId, entryId });
-    return this.change(this.http.delete<ActionReply>(url, { context: asChange() }));
+    return this.change(this.http.delete<ActionReply>(url, { context: changeRequestContext() }));
   }
 
   markJobUploadAsComplete(jobId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_MARK_JOB_UPLOAD_COMPLETE, { jobId });
-    return this.change(this.http.patch<ActionReply>(url, {}, { context: asChange() }));
+    return this.change(this.http.patch<ActionReply>(url, {}, { context: changeRequestContext() }));
   }
 
   getJobsOwnedByUser() {
@@ -112,7 +112,7 @@ export class BprService {
   /** Executes the job. */
   getDetailedUserJobExecute(jobId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_JOB_EXECUTE, { jobId });
-    return this.change(this.http.post<ActionReply>(url, {}, { context: asChange() }));
+    return this.change(this.http.post<ActionReply>(url, {}, { context: changeRequestContext() }));
   }
 
   async processFile(file: Blob): Promise<UserFile> {

@@ -2,7 +2,7 @@ import { HttpClient, type HttpContext } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { fillPath } from '../../core/http/fill-path';
-import { asChange } from '../../core/http/request-options';
+import { changeRequestContext } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
 import { MfaProviderId } from '../../core/constants/mfa-providers';
@@ -95,7 +95,7 @@ export class EnrollmentService {
   submitQuestionsEnrollment(answers: Answers) {
     const body = { authType: MfaProviderId.QUILLON_QUESTIONS, answers };
     const path = ApiPaths.ENROLLMENT_SUBMIT_QUESTION_ANSWERS;
-    return this.post<EnrollmentReply>(path, body, asChange());
+    return this.post<EnrollmentReply>(path, body, changeRequestContext());
   }
 
   initiateGenericEnrollment(authType: MfaProviderId) {
@@ -103,14 +103,14 @@ export class EnrollmentService {
   }
 
   submitGenericEnrollment(step: EnrollmentStep) {
-    return this.post<SubmitReply>(ApiPaths.ENROLLMENT_SUBMIT_GENERIC_ENROLLMENT, step, asChange());
+    return this.post<SubmitReply>(ApiPaths.ENROLLMENT_SUBMIT_GENERIC_ENROLLMENT, step, changeRequestContext());
   }
 
   validateGenericEnrollment(step: EnrollmentStep) {
     return this.post<EnrollmentReply>(
       ApiPaths.ENROLLMENT_VALIDATE_GENERIC_ENROLLMENT,
       step,
-      asChange(),
+      changeRequestContext(),
     );
   }
 

@@ -5,7 +5,7 @@ import { onLogout } from '../../events/on-logout';
 import { RecordChanges } from '../../events/record-changes';
 import { longBody } from '../../http/long-body';
 import { isObject, Refusal, refuseWithServerText } from '../../http/outcome';
-import { asChange, loaderHeader } from '../../http/request-options';
+import { changeRequestContext, loaderHeader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -118,7 +118,7 @@ export class AccessGovernanceService {
   postDecision(decision: AssignmentDecision) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_DECISION);
     return this.http
-      .post<Reply<unknown>>(url, decision, { context: asChange() })
+      .post<Reply<unknown>>(url, decision, { context: changeRequestContext() })
       .pipe(catchError(refuseWithServerText));
   }
 
@@ -129,7 +129,7 @@ export class AccessGovernanceService {
   postMultiDecision(decision: AssignmentsDecision) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_MULTI_DECISION);
     return this.http
-      .post<{ errorMessage: string | null }[]>(url, decision, { context: asChange() })
+      .post<{ errorMessage: string | null }[]>(url, decision, { context: changeRequestContext() })
       .pipe(catchError(refuseWithServerText));
   }
 
@@ -151,7 +151,7 @@ export class AccessGovernanceService {
         this.http.post<Reply<number | string>>(url, sent, {
           // If there is no response, show that the upload failed. The default message says that the
           // change may have been made, but no decision has been sent yet.
-          context: asChange(AppMessages.EVIDENCE_FAILED),
+          context: changeRequestContext(AppMessages.EVIDENCE_FAILED),
         }),
       ),
       catchError(refuseWithServerText),

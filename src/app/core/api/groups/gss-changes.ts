@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { requireSuccessfulResponse, type ActionReply } from '../../http/outcome';
-import { asChange, loaderHeader, ticketOptions } from '../../http/request-options';
+import { changeRequestContext, loaderHeader, ticketOptions } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
@@ -135,7 +135,7 @@ export class GssChanges extends GssSystems {
       asAdmin,
     };
     const url = this.urlOf(ApiPaths.SAVE_EDIT_MULTIGROUPS);
-    return this.http.patch<ActionReply>(url, body, { context: asChange() });
+    return this.http.patch<ActionReply>(url, body, { context: changeRequestContext() });
   }
 
   private ofMany<Data>(

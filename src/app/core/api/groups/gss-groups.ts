@@ -5,7 +5,7 @@ import { onLogout } from '../../events/on-logout';
 import { RecordChanges } from '../../events/record-changes';
 import { fillPath } from '../../http/fill-path';
 import { requireSuccessfulResponse, type ActionReply } from '../../http/outcome';
-import { asChange, loaderHeader, toHttpParams } from '../../http/request-options';
+import { changeRequestContext, loaderHeader, toHttpParams } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -184,7 +184,7 @@ export class GssGroups extends GssPeople {
         listOwnerGuidsToRemove,
         primaryOwner,
       },
-      { context: asChange() },
+      { context: changeRequestContext() },
     );
   }
 
@@ -233,7 +233,7 @@ export class GssGroups extends GssPeople {
   saveManagedGroupMembers(groupId: string, toAdd: UserReference[], toRemove: UserReference[]) {
     const url = this.urlOfGroup(ApiPaths.SAVE_MANAGED_GROUP_MEMBERS, groupId);
     const body = { listMemberGuidsToAdd: toAdd, listMemberGuidsToRemove: toRemove };
-    return this.http.patch<ActionReply>(url, body, { context: asChange() });
+    return this.http.patch<ActionReply>(url, body, { context: changeRequestContext() });
   }
 
   /** Loads the groups that are nested in this group. */
@@ -256,7 +256,7 @@ export class GssGroups extends GssPeople {
   saveManagedGroupMemberships(groupId: string, toAdd: UserReference[], toRemove: UserReference[]) {
     const url = this.urlOfGroup(ApiPaths.SAVE_MANAGED_GROUP_MEMBERSHIPS, groupId);
     const body = { listGroupsToAdd: toAdd, listGroupsToRemove: toRemove };
-    return this.http.patch<ActionReply>(url, body, { context: asChange() });
+    return this.http.patch<ActionReply>(url, body, { context: changeRequestContext() });
   }
 
   /** Sets the picture of the group type. Groups of unknown types keep their current picture. */

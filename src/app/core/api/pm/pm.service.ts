@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
-import { asChange, loaderHeader, ticketOptions } from '../../http/request-options';
+import { changeRequestContext, loaderHeader, ticketOptions } from '../../http/request-options';
 import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -203,7 +203,7 @@ export class PmService {
   }
 
   private passwordChangeOptions(ticketed: boolean, withSession: boolean) {
-    const context = asChange(AppMessages.NO_ANSWER_TO_PASSWORD);
+    const context = changeRequestContext(AppMessages.NO_ANSWER_TO_PASSWORD);
     return { ...this.ticket(ticketed, withSession), context };
   }
 }

@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
-import { asChange, loaderHeader, toHttpParams } from '../../http/request-options';
+import { changeRequestContext, loaderHeader, toHttpParams } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
 
@@ -105,7 +105,7 @@ export class ReportService {
     return this.http.post<Reply<unknown>>(
       this.url(ApiPaths.POST_ENQUEUE_REPORT_UPLOAD, { reportId }),
       filters,
-      { params: toHttpParams({ exportType }), context: asChange() },
+      { params: toHttpParams({ exportType }), context: changeRequestContext() },
     );
   }
 

@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { onLogout } from '../../events/on-logout';
-import { asChange, loaderHeader, ticketOptions } from '../../http/request-options';
+import { changeRequestContext, loaderHeader, ticketOptions } from '../../http/request-options';
 import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -227,7 +227,7 @@ export class HdService {
   sendEnrollInvitation(domain: string, userId: string, userGuid: string, email: string) {
     const body = { domain, userId, userGuid, email, languageKey: 'en' };
     return this.post<HelpDeskReply>(ApiPaths.HELPDESK_SEND_ENROLL_INVITATION, body, {
-      context: asChange(),
+      context: changeRequestContext(),
     });
   }
 
@@ -235,7 +235,7 @@ export class HdService {
     return this.post<HelpDeskReply>(
       ApiPaths.HELPDESK_UNENROLL_USER,
       this.inSession(domain, userId, userGuid),
-      { context: asChange() },
+      { context: changeRequestContext() },
     );
   }
 

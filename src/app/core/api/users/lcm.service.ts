@@ -5,7 +5,7 @@ import { readRows } from '../../formats/read-file';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import {
-  asChange,
+  changeRequestContext,
   loaderHeader,
   EXTRA_TIMEOUT,
   toHttpParams,
@@ -127,7 +127,7 @@ export class LcmService {
   /** Saves the answers to the user's security questions. The response is only a return code. */
   updateSecurityQuestionsAndAnswers(entries: SecurityAnswer[]) {
     const url = this.url(ApiPaths.GET_SECURITY_QUESTIONS_AND_ANSWERS);
-    return this.http.post<number>(url, entries, { context: asChange() });
+    return this.http.post<number>(url, entries, { context: changeRequestContext() });
   }
 
   getUserProfileData(domain: string, userId: string, showLoader = true) {
@@ -254,7 +254,7 @@ export class LcmService {
     const url = this.url(ApiPaths.BATCH_CHANGE_ACCOUNT_EXPIRATION);
     // Wait longer for the response, because it contains the only list of dates that weren't
     // changed.
-    const context = asChange().set(EXTRA_TIMEOUT, body.userList.length * TIME_FOR_ROW);
+    const context = changeRequestContext().set(EXTRA_TIMEOUT, body.userList.length * TIME_FOR_ROW);
     return this.http
       .post<ActionReply & { users?: ExpirationRow[] }>(url, body, { context })
       .pipe(map(withoutNullEntries));
