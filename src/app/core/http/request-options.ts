@@ -24,7 +24,7 @@ export const IS_USER_ACTION = new HttpContextToken(() => true);
  * Returns the context for a request that wasn't triggered by the user. If it's rejected, the
  * session doesn't end, because that would interrupt the user.
  */
-export function inBackground() {
+export function backgroundRequestContext() {
   return new HttpContext().set(IS_USER_ACTION, false);
 }
 

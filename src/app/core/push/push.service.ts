@@ -6,7 +6,7 @@ import { reopenPage } from '../events/on-screen';
 import { RecordChanges } from '../events/record-changes';
 import { whenTypingStops } from '../events/when-typing-stops';
 import { UtilityService } from '../feedback/utility.service';
-import { inBackground } from '../http/request-options';
+import { backgroundRequestContext } from '../http/request-options';
 import type { DecodedUserData } from '../session/access-token';
 import { AuthService } from '../session/auth.service';
 import { DraftStore } from '../storage/draft-store';
@@ -197,7 +197,7 @@ export class PushService {
   private countRequests() {
     this.changes.reportFinishedWork();
     if (this.auth.loggedIn()) {
-      this.auth.GetApproverRequestsCount(inBackground()).subscribe({ error: () => undefined });
+      this.auth.GetApproverRequestsCount(backgroundRequestContext()).subscribe({ error: () => undefined });
     }
   }
 
