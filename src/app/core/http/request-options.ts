@@ -14,7 +14,7 @@ export const MAY_REFRESH = new HttpContextToken(() => true);
  * Returns the context for a request that is sent after each token refresh. If it's rejected, the
  * token isn't refreshed again, because that would send the same request endlessly.
  */
-export function noRefresh() {
+export function noTokenRefreshContext() {
   return new HttpContext().set(MAY_REFRESH, false);
 }
 

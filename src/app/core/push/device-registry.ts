@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { PhoneShell } from '../device/phone-shell';
 import { CloudDocumentStore } from '../cloud-store/cloud-document-store';
 import { createQueue } from '../events/create-queue';
-import { loaderHeader, noRefresh } from '../http/request-options';
+import { loaderHeader, noTokenRefreshContext } from '../http/request-options';
 import { BADGE_REFRESH_PATH } from '../http/servers';
 import { personKey, type DecodedUserData } from '../session/access-token';
 import { StorageService } from '../storage/storage.service';
@@ -125,7 +125,7 @@ export class DeviceRegistry {
       .post(
         this.baseUrl + BADGE_REFRESH_PATH,
         {},
-        { headers: loaderHeader(false), context: noRefresh() },
+        { headers: loaderHeader(false), context: noTokenRefreshContext() },
       )
       .subscribe({ error: () => undefined });
   }
