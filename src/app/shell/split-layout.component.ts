@@ -10,7 +10,7 @@ import { addLayer, removeLayer } from '../core/events/history-steps';
 import { createQueue } from '../core/events/create-queue';
 import { onLogout } from '../core/events/on-logout';
 import { yieldBriefly } from '../core/events/pause';
-import { showNotLoaded } from '../core/feedback/show-error';
+import { showCodeLoadError } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { installPageBehavior } from '../core/ui/page-behavior';
 import { LayoutService } from '../core/ui/layout.service';
@@ -186,7 +186,7 @@ export class SplitLayoutComponent {
         this.layout.isWide() && ++this.failures === 2 && this.utility.internetConnected();
       if (!isStillExpected && !isPermanentlyMissing) return;
       if (isStillExpected) this.layout.toggleMenu('collapsed');
-      showNotLoaded(this.utility, error);
+      showCodeLoadError(this.utility, error);
     }
   }
 

@@ -7,7 +7,7 @@ import { titleAsFileName } from '../device/file-name';
 import { PhoneShell } from '../device/phone-shell';
 import { logoutSignal } from '../events/logout-signal';
 import { DialogService } from '../feedback/dialog.service';
-import { showNotLoaded } from '../feedback/show-error';
+import { showCodeLoadError } from '../feedback/show-error';
 import { ToastService } from '../feedback/toast.service';
 import { UtilityService } from '../feedback/utility.service';
 import { isCodeMissing } from '../http/missing-code';
@@ -146,7 +146,7 @@ export class ExportService {
   async exportFailed(error: unknown) {
     if (isSessionOver(error)) return;
     console.error('The export failed', error);
-    if (isCodeMissing(error)) return showNotLoaded(this.utility, error);
+    if (isCodeMissing(error)) return showCodeLoadError(this.utility, error);
     await this.utility.displayErrorAlert(failureText(error));
   }
 

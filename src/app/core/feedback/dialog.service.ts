@@ -8,7 +8,7 @@ import { focus } from '../ui/focus';
 import { PatternsService } from '../ui/patterns.service';
 import { PageDialogs, type CloseTrigger } from './page-dialogs';
 import { atButton } from './sheet-place';
-import { showNotLoaded } from './show-error';
+import { showCodeLoadError } from './show-error';
 import { UtilityService } from './utility.service';
 
 interface DialogOptions extends Pick<
@@ -72,7 +72,7 @@ export class DialogService {
     return this.openExclusively(async (isStillOnPage) => {
       const component = await Promise.all([load(), this.patterns.load()]).then(
         ([loaded]) => loaded,
-        (error: unknown) => showNotLoaded(this.utility, error),
+        (error: unknown) => showCodeLoadError(this.utility, error),
       );
       if (!component || !isStillOnPage()) return undefined;
       const modal = await this.modals.create({

@@ -23,7 +23,7 @@ export function showError(
   text = '',
   context?: ActionContext,
 ) {
-  if (isCodeMissing(error)) return showNotLoaded(utility, error);
+  if (isCodeMissing(error)) return showCodeLoadError(utility, error);
   const message = failureText(error, text);
   if (isSessionOver(error) || showsOfflineDialog(utility, error)) return;
   const textWithSubject = [context?.subject, message].join('\n');
@@ -68,7 +68,7 @@ export function showCallWarning(
  * a dialog, the user decides, because the page below may contain unsaved input. The user also
  * decides if the code is missing for another reason, such as a new version.
  */
-export function showNotLoaded(utility: UtilityService, error: unknown, pageUrl?: string) {
+export function showCodeLoadError(utility: UtilityService, error: unknown, pageUrl?: string) {
   const reload = () =>
     pageUrl ? location.assign(new URL(`.${pageUrl}`, document.baseURI)) : location.reload();
   if (!utility.internetConnected()) void utility.displayNoConnectionAlert();

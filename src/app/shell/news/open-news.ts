@@ -1,5 +1,5 @@
 import type { Injector } from '@angular/core';
-import { showNotLoaded } from '../../core/feedback/show-error';
+import { showCodeLoadError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 
 /** Opens the release notes. Their code is loaded on demand, so that it doesn't delay the menus. */
@@ -9,6 +9,6 @@ export async function openNews(injector: Injector, cssClass = '') {
     const load = async () => (await import('./news.modal')).NewsModalComponent;
     await injector.get(DialogService).open("What's New", load, {}, { cssClass });
   } catch (error) {
-    showNotLoaded(injector.get(UtilityService), error);
+    showCodeLoadError(injector.get(UtilityService), error);
   }
 }

@@ -1,7 +1,7 @@
 import { Component, computed, inject, Injector, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { showNotLoaded } from '../../core/feedback/show-error';
+import { showCodeLoadError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { HelpPopoverComponent } from '../../shared/people/card/help-popover.component';
 import type { Direction } from '../../shared/people/card/tip-place';
@@ -81,7 +81,7 @@ export class IconTileComponent {
     if (!badges.length) return;
     this.isSummaryOpen = true;
     const code = await loadSummary().catch((error: unknown) =>
-      showNotLoaded(this.injector.get(UtilityService), error),
+      showCodeLoadError(this.injector.get(UtilityService), error),
     );
     if (code) await this.injector.get(code.IconsSummary).show(badges, app.Name, tileElement);
   }
