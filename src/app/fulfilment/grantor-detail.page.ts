@@ -11,7 +11,7 @@ import { requestRecordKey, type RequestChanges } from '../core/api/approver/requ
 import { onBackButton } from '../core/events/on-screen';
 import { wasRemovedFromLists } from '../core/events/record-changes';
 import { DialogService } from '../core/feedback/dialog.service';
-import { showCallWarning } from '../core/feedback/show-error';
+import { showNumberedWarning } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isNeverDate, toDateString, toLocalText } from '../core/formats/dates';
 import { pageResource } from '../core/http/page-resource';
@@ -117,7 +117,7 @@ export class GrantorDetailPage {
     load: (id) =>
       this.approverService.getWorkflowRoutesByRequestId(id).pipe(
         map(({ workflowItems }) => routeSteps(workflowItems)),
-        tap({ error: (error) => showCallWarning(this.utility, error, 1) }),
+        tap({ error: (error) => showNumberedWarning(this.utility, error, 1) }),
       ),
     hidesErrorDialog: true,
   });

@@ -4,7 +4,7 @@ import { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
 import { requestRecordKey } from '../core/api/approver/request-record';
 import { onLeave, whileOnScreen } from '../core/events/on-screen';
-import { showCallWarning } from '../core/feedback/show-error';
+import { showNumberedWarning } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver } from '../core/http/outcome';
 import { savedDraft, type SavedDraft } from '../core/storage/draft-store';
@@ -202,7 +202,7 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
     if (!currentDetail) return Subscription.EMPTY;
     const { request, isAdminMode } = currentDetail;
     const showFailure = async ({ cause, call }: FailedStep) => {
-      if (!(cause instanceof ItemAlreadyDone)) return showCallWarning(utility, cause, call);
+      if (!(cause instanceof ItemAlreadyDone)) return showNumberedWarning(utility, cause, call);
       await utility.ask({ type: 'warning', header: request.name, message: cause.message });
       // If the user left the page while a decision was waiting for the data, they stay on the page
       // that they have opened since.

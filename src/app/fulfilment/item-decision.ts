@@ -4,7 +4,7 @@ import { ApproverService } from '../core/api/approver/approver.service';
 import type { DecisionBody, DecisionKey } from '../core/api/approver/request-decisions';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
 import type { ActionContext } from '../core/events/action-context';
-import { showCallWarning } from '../core/feedback/show-error';
+import { showNumberedWarning } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { parseOutcome } from '../core/http/outcome';
 import { pageAction } from '../core/http/page-action';
@@ -122,7 +122,7 @@ export function itemDecision({
       const item = currentItem();
       return deciding.run(
         (context) => item.whileDeciding(() => decide(key, item, context)),
-        (error, context) => showCallWarning(utility, error, 13, '', context),
+        (error, context) => showNumberedWarning(utility, error, 13, '', context),
       );
     },
   };

@@ -17,7 +17,7 @@ import { requestRecordKey, type ApproverRequest } from '../../core/api/approver/
 import { onBackButton, whileOnScreen } from '../../core/events/on-screen';
 import { wasRemovedFromLists, RecordChanges } from '../../core/events/record-changes';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { showError, showCallWarning } from '../../core/feedback/show-error';
+import { showError, showNumberedWarning } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, toDateString, toFirstMinuteIsoString } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/page-resource';
@@ -318,7 +318,7 @@ export class ApproverDetailPage {
           if (isFinal(key)) this.savedSchedules.discard([request]);
         },
         onFailure: (error, context) =>
-          showCallWarning(this.utility, error, 13, serverText(error), context),
+          showNumberedWarning(this.utility, error, 13, serverText(error), context),
       }),
     );
   }

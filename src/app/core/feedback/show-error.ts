@@ -48,7 +48,7 @@ export function showsOfflineDialog(utility: UtilityService, error: unknown) {
  * Shows the error as a warning. `call` is the number of the request on its page. The message
  * contains this number, so that support knows which request has failed.
  */
-export function showCallWarning(
+export function showNumberedWarning(
   utility: UtilityService,
   error: unknown,
   call: number,

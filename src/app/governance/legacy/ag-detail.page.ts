@@ -12,7 +12,7 @@ import { wasRemovedFromLists } from '../../core/events/record-changes';
 import { preload } from '../../core/events/preload';
 import type { ActionContext } from '../../core/events/action-context';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { showError, showCallWarning } from '../../core/feedback/show-error';
+import { showError, showNumberedWarning } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { parseOutcome } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
@@ -180,7 +180,7 @@ export class AgDetailPage {
         const answer = await this.confirming.ask(decisionLabel(request, key), request);
         if (answer) await this.handleActionResult(answer, key, context);
       },
-      (error, context) => showCallWarning(this.utility, error, 13, '', context),
+      (error, context) => showNumberedWarning(this.utility, error, 13, '', context),
     );
   }
 

@@ -3,7 +3,7 @@ import { map, tap, type Observable } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { RequestForm, RolePrivilege } from '../../core/api/approver/request-details';
 import type { FulfilmentRequest } from '../../core/api/approver/request-record';
-import { showCallWarning } from '../../core/feedback/show-error';
+import { showNumberedWarning } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, toDateString, toMediumDate } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/page-resource';
@@ -145,7 +145,7 @@ export class AssignmentSections {
   private withCallWarning<Reply>(call: number, response: Observable<Reply>) {
     return response.pipe(
       map(requireResponse),
-      tap({ error: (error) => showCallWarning(this.utility, error, call) }),
+      tap({ error: (error) => showNumberedWarning(this.utility, error, call) }),
     );
   }
 }
