@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { plainCode } from './plain-code';
+import { normalizeCode } from './plain-code';
 
 it.each([
   ['123 456', '123456'],
@@ -8,4 +8,4 @@ it.each([
   ['１２３４', '1234'],
   ['G-०९ ab', 'G-09ab'],
   ['𝟗𝟘', '90'],
-])('converts the code "%s" to "%s"', (typed, sent) => expect(plainCode(typed)).toBe(sent));
+])('converts the code "%s" to "%s"', (typed, sent) => expect(normalizeCode(typed)).toBe(sent));

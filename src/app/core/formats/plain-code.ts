@@ -2,7 +2,7 @@
  * Returns a code in the format that servers expect: without spaces, and with digits from all
  * scripts converted to 0 to 9.
  */
-export function plainCode(text: string) {
+export function normalizeCode(text: string) {
   return text.replace(/\s/g, '').replace(/\p{Nd}/gu, valueOf);
 }
 

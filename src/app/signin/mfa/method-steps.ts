@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { plainCode } from '../../core/formats/plain-code';
+import { normalizeCode } from '../../core/formats/plain-code';
 import { MfaProviderId } from '../../core/constants/mfa-providers';
 import { DuoDevices } from './duo-devices';
 import { mfaKinds, type MfaStep } from './mfa-step';
@@ -147,7 +147,7 @@ export class MethodSteps {
 
   /** A RADIUS server may ask for a password, which must be sent exactly as the user typed it. */
   private get enteredCode() {
-    return this.id() === MfaProviderId.RADIUS_OTP ? this.code() : plainCode(this.code());
+    return this.id() === MfaProviderId.RADIUS_OTP ? this.code() : normalizeCode(this.code());
   }
 
   private pushStep(): MfaStep {
