@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { plainText, withTypedAngles } from './plain-text';
+import { plainText, escapeTypedAngleBrackets } from './plain-text';
 
 it.each([
   ['Who <b class="x">still needs</b> it?<script>alert("<b>")</script>', 'Who still needs it?'],
@@ -18,7 +18,7 @@ it.each([
   ['<p>For <b class="x">R&amp;D</b> <team></p><script>alert("<b>")</script>', 'For R&D <team>'],
   ['a<b, 5 > 3<!-- <team> -->', 'a<b, 5 > 3'],
 ])('keeps the text that users typed in angle brackets: %s', (markup, text) => {
-  const page = new DOMParser().parseFromString(withTypedAngles(markup), 'text/html');
+  const page = new DOMParser().parseFromString(escapeTypedAngleBrackets(markup), 'text/html');
   page.querySelectorAll('script').forEach((script) => script.remove());
   expect(page.body.textContent).toBe(text);
 });

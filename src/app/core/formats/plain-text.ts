@@ -22,7 +22,7 @@ const typedAngle = new RegExp(`(?!${TAG}|</?(script|style)\\b|<!--)<`, 'gi');
  * Escapes angle brackets that a user typed, because a sanitizer would remove "<contractors>" as an
  * unknown tag.
  */
-export function withTypedAngles(markup: string | null | undefined) {
+export function escapeTypedAngleBrackets(markup: string | null | undefined) {
   return (markup ?? '').replace(typedAngle, '&lt;');
 }
 

@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { withTypedAngles } from '../../../core/formats/plain-text';
+import { escapeTypedAngleBrackets } from '../../../core/formats/plain-text';
 
 export type Fact = readonly [
   label: string,
@@ -36,6 +36,6 @@ export function hasValue([, value]: Fact) {
 })
 export class FactsComponent {
   readonly appFacts = input.required<readonly Fact[]>();
-  protected readonly withTypedAngles = withTypedAngles;
+  protected readonly withTypedAngles = escapeTypedAngleBrackets;
   protected readonly known = computed(() => this.appFacts().filter(hasValue));
 }
