@@ -8,7 +8,7 @@ import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircleOutline } from 'ionicons/icons';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { UtilityService } from '../core/feedback/utility.service';
-import { firstFew } from '../core/formats/first-few';
+import { shortenList } from '../core/formats/first-few';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { AppMessages } from '../core/constants/app-messages';
@@ -105,7 +105,7 @@ export class ConnectorsResultPage {
    */
   private async startAgain() {
     const refusedSystems = this.getRefusingSystems().filter(this.hasAccount);
-    const names = firstFew(refusedSystems.map(({ connectorName }) => connectorName));
+    const names = shortenList(refusedSystems.map(({ connectorName }) => connectorName));
     const pressed = await this.utility.ask(
       !this.isRefusedEverywhere()
         ? {
@@ -140,7 +140,7 @@ export class ConnectorsResultPage {
     const isChange = this.subModule === 'change';
     const refusingSystems = this.getRefusingSystems().filter(this.hasAccount);
     const unchanged = [...refusingSystems, ...this.accounts.unselectedSignInSystem(this.subModule)];
-    const names = firstFew(unchanged.map(({ connectorName }) => connectorName));
+    const names = shortenList(unchanged.map(({ connectorName }) => connectorName));
     const login = `Now login with your ${unchanged.some(this.isSignInSystem) ? 'old' : 'new'} credentials.`;
     const oldPasswordText = names && `Keep using your old password for ${names}. `;
     const pressed = await this.utility.ask(

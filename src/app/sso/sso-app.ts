@@ -1,4 +1,4 @@
-import { firstFew } from '../core/formats/first-few';
+import { shortenList } from '../core/formats/first-few';
 
 export type AppId = number | string;
 
@@ -86,5 +86,5 @@ export interface CatalogueEntry extends Pick<
 
 /** Returns the names of the applications for use in a message. A long list is shortened. */
 export function appNames(apps: readonly Pick<PortalRecord, 'Name'>[]) {
-  return firstFew(apps.map(({ Name }) => Name));
+  return shortenList(apps.map(({ Name }) => Name));
 }

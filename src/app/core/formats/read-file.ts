@@ -1,6 +1,6 @@
 import { createYieldTimer } from '../export/yield-to-browser';
 import { Refusal } from '../http/refusal';
-import { firstFew } from './first-few';
+import { shortenList } from './first-few';
 
 /** First bytes of every workbook, because workbooks are ZIP archives. */
 const ZIP_SIGNATURE = [0x50, 0x4b, 3, 4];
@@ -136,5 +136,5 @@ export function rejectedLinesText(rejectedLines: readonly number[]) {
 export function linesText(lines: readonly number[], problem: string, verb = ['was', 'were']) {
   if (!lines.length) return '';
   const count = lines.length === 1 ? `1 line ${verb[0]}` : `${lines.length} lines ${verb[1]}`;
-  return `${count} ${problem}: ${firstFew(lines)}`;
+  return `${count} ${problem}: ${shortenList(lines)}`;
 }

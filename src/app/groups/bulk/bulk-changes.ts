@@ -14,7 +14,7 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toIsoString } from '../../core/formats/dates';
-import { firstFew } from '../../core/formats/first-few';
+import { shortenList } from '../../core/formats/first-few';
 import {
   throwIfRefused,
   failureText,
@@ -198,7 +198,7 @@ export class BulkChanges {
       const error =
         tab === 'owners' && (await this.ownerLimitError(groups, actionType, selection.users));
       if (error) throw new Refusal(error);
-      const selectedNames = firstFew([
+      const selectedNames = shortenList([
         ...selection.users.map(nameOf),
         ...selection.groups.map(({ name }) => name),
       ]);

@@ -12,7 +12,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
 import { requireSuccessfulResponse, requireResponse, Refusal } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
-import { firstFew } from '../../core/formats/first-few';
+import { shortenList } from '../../core/formats/first-few';
 import { createDuplicateCheck } from '../../core/formats/duplicate-check';
 import type { PersonId } from '../../core/people/user.service';
 import { ExecutionState, LoadState } from '../../core/constants/batch-job-states';
@@ -96,7 +96,7 @@ export class BatchDetailPage {
       this.list.all().filter(createDuplicateCheck(accountOf)).map(accountOf),
     );
     return duplicateAccounts.size
-      ? `Listed more than once: ${firstFew([...duplicateAccounts])}. Only the last password for each user will be used.`
+      ? `Listed more than once: ${shortenList([...duplicateAccounts])}. Only the last password for each user will be used.`
       : '';
   });
   protected readonly empty = computed(() =>

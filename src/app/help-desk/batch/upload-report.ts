@@ -1,4 +1,4 @@
-import { firstFew } from '../../core/formats/first-few';
+import { shortenList } from '../../core/formats/first-few';
 import { linesText, rejectedLinesText } from '../../core/formats/read-file';
 import { createDuplicateCheck } from '../../core/formats/duplicate-check';
 import { personKey } from '../../core/session/access-token';
@@ -66,7 +66,7 @@ function duplicateUsersText({ userList, lines }: UserFile) {
   if (!duplicateLines.length) return '';
   const which = duplicateLines.length === 1 ? 'Line' : 'Lines';
   const verb = duplicateLines.length === 1 ? 'is' : 'are';
-  return `${which} ${firstFew(duplicateLines)} ${verb} for a user named before. The last one counts.`;
+  return `${which} ${shortenList(duplicateLines)} ${verb} for a user named before. The last one counts.`;
 }
 
 /**

@@ -6,7 +6,7 @@ import { map } from 'rxjs';
 import { LcmService, type ExpirationRow } from '../../core/api/users/lcm.service';
 import { onBackButton, onLeave } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { firstFew } from '../../core/formats/first-few';
+import { shortenList } from '../../core/formats/first-few';
 import { isNeverDate } from '../../core/formats/dates';
 import { throwIfRefused } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
@@ -162,7 +162,7 @@ export class BatchChangeAccountExpirationPage {
     if (!neverExpiring.length) return true;
     const answer = await this.utility.ask({
       type: 'warning',
-      message: `These accounts will never expire: ${firstFew(neverExpiring.map(accountOf))}`,
+      message: `These accounts will never expire: ${shortenList(neverExpiring.map(accountOf))}`,
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Continue' }],
     });
     return answer === 'Continue';

@@ -1,5 +1,5 @@
 import type { ExpirationRow } from '../../core/api/users/lcm.service';
-import { firstFew } from '../../core/formats/first-few';
+import { shortenList } from '../../core/formats/first-few';
 import { isNeverDate, toIsoString, toMediumDate, toMediumMoment } from '../../core/formats/dates';
 import { linesText, rejectedLinesText } from '../../core/formats/read-file';
 import { createDuplicateCheck } from '../../core/formats/duplicate-check';
@@ -84,5 +84,5 @@ export function failedExpirationsText(users: readonly ExpirationRow[]) {
   const failed = users.filter(hasFailed);
   if (!failed.length) return undefined;
   const changed = users.length - failed.length;
-  return `${changed} of ${users.length} expirations changed.\n\nNot changed: ${firstFew(failed.map(accountOf))}`;
+  return `${changed} of ${users.length} expirations changed.\n\nNot changed: ${shortenList(failed.map(accountOf))}`;
 }

@@ -3,7 +3,7 @@ import type { GroupRequestData } from '../../core/api/groups/gss-changes';
 import type { DialogService } from '../../core/feedback/dialog.service';
 import type { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate } from '../../core/formats/dates';
-import { firstFew } from '../../core/formats/first-few';
+import { shortenList } from '../../core/formats/first-few';
 import { localDay } from '../dates/local-day';
 
 export const CHANGE_REFUSED =
@@ -20,7 +20,7 @@ export const changeTitles: Partial<Record<GroupEventType, string>> = {
 export const loadConfirmation = () =>
   import('./confirm-gss-request.modal').then((m) => m.ConfirmGssRequestModal);
 
-export const groupNames = (groups: readonly ManagedGroup[]) => firstFew(groups.map(titleOf));
+export const groupNames = (groups: readonly ManagedGroup[]) => shortenList(groups.map(titleOf));
 
 /**
  * Returns the key under which `DraftStore` stores the input for a change of these groups, until the

@@ -2,7 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { createPageCheck } from '../../core/events/page-check';
-import { firstFew } from '../../core/formats/first-few';
+import { shortenList } from '../../core/formats/first-few';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import type { CatalogueEntry } from '../sso-app';
@@ -86,7 +86,7 @@ export class AddSession {
         const skippedNames = installedApps
           .slice(installedApps.indexOf(entry))
           .map(({ Name }) => Name);
-        const message = `You already have these. To add them again, give them new names: ${firstFew(skippedNames)}.`;
+        const message = `You already have these. To add them again, give them new names: ${shortenList(skippedNames)}.`;
         void this.utility.displayErrorAlert(message, undefined, true);
         break;
       }
