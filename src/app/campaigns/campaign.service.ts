@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { switchMap } from 'rxjs';
-import { longBody } from '../core/http/long-body';
+import { toRequestBody } from '../core/http/long-body';
 import { changeRequestContext, loaderHeader } from '../core/http/request-options';
 import { AuthService } from '../core/session/auth.service';
 import { ApiPaths } from '../core/constants/api-paths';
@@ -143,7 +143,7 @@ export class CampaignService {
       context: isChange ? changeRequestContext() : undefined,
     };
     // Some requests contain a large file. `longBody` serializes them without blocking the page.
-    return longBody(body).pipe(
+    return toRequestBody(body).pipe(
       switchMap((sent) => this.http.post<Answer>(this.auth.agBaseUrl + path, sent, options)),
     );
   }

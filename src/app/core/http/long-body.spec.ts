@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, it } from 'vitest';
-import { longBody } from './long-body';
+import { toRequestBody } from './long-body';
 
 it('a record with a long text is written like JSON, even if a step ends within a character', async () => {
   const record = {
@@ -11,7 +11,7 @@ it('a record with a long text is written like JSON, even if a step ends within a
     'a "name"': 'line\n"quoted"',
     data: `${'x'.repeat(249_999)}😀${'\u0001\\"ë'.repeat(100_000)}`,
   };
-  const body = await firstValueFrom(longBody(record));
+  const body = await firstValueFrom(toRequestBody(record));
   expect(body).toBeInstanceOf(Blob);
   expect((body as Blob).type).toBe('application/json');
   expect(JSON.parse(await (body as Blob).text())).toEqual(JSON.parse(JSON.stringify(record)));
@@ -19,5 +19,5 @@ it('a record with a long text is written like JSON, even if a step ends within a
 
 it('a short record is left to the framework', async () => {
   const record = { name: 'short' };
-  expect(await firstValueFrom(longBody(record))).toBe(record);
+  expect(await firstValueFrom(toRequestBody(record))).toBe(record);
 });

@@ -9,7 +9,7 @@ const STEP = 250_000;
  * JSON in steps. Otherwise, the framework would convert it in one step, which blocks the page for a
  * second.
  */
-export function longBody(record: object): Observable<object> {
+export function toRequestBody(record: object): Observable<object> {
   const isLong = Object.values(record).some(
     (value) => typeof value === 'string' && value.length > STEP,
   );

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { catchError, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { RecordChanges } from '../../events/record-changes';
-import { longBody } from '../../http/long-body';
+import { toRequestBody } from '../../http/long-body';
 import { isObject, Refusal, refuseWithServerText } from '../../http/outcome';
 import { changeRequestContext, loaderHeader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
@@ -146,7 +146,7 @@ export class AccessGovernanceService {
 
   createEvidence(evidence: UploadedEvidence) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_EVIDENCE);
-    return longBody(evidence).pipe(
+    return toRequestBody(evidence).pipe(
       switchMap((sent) =>
         this.http.post<Reply<number | string>>(url, sent, {
           // If there is no response, show that the upload failed. The default message says that the
