@@ -3,7 +3,7 @@ import { EMPTY, Subscription, type Observable } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
 import { requestRecordKey } from '../core/api/approver/request-record';
-import { onLeave, whileOnScreen } from '../core/events/on-screen';
+import { onPageLeave, whileOnScreen } from '../core/events/on-screen';
 import { showNumberedWarning } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { isSessionOver } from '../core/http/outcome';
@@ -219,6 +219,6 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
     currentItem.set(item);
     return new Subscription(() => item.leave());
   });
-  onLeave(() => currentItem.set(emptyItem));
+  onPageLeave(() => currentItem.set(emptyItem));
   return currentItem.asReadonly();
 }

@@ -1,6 +1,6 @@
 import { computed, inject, signal } from '@angular/core';
 import { map, type Observable } from 'rxjs';
-import { onBackButton, onLeave, onScreen, onScreenChange } from '../core/events/on-screen';
+import { onBackButton, onPageLeave, onScreen, onScreenChange } from '../core/events/on-screen';
 import { HelpDeskExpiry } from '../core/http/help-desk-session';
 import { isObject, parseOutcome } from '../core/http/outcome';
 import { pageAction } from '../core/http/page-action';
@@ -38,7 +38,7 @@ export function helpDeskPage(subModule: string) {
   targets.resumeSession();
   onScreenChange((isNowOnScreen) => isNowOnScreen && targets.resumeSession());
   onBackButton(() => void goToUserChoicePage());
-  onLeave(() => error.set(''));
+  onPageLeave(() => error.set(''));
 
   return {
     menuEntry: menuEntryOf(inject(AuthService), 'hd', subModule),

@@ -5,7 +5,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { map } from 'rxjs';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
-import { onBackButton, onLeave } from '../core/events/on-screen';
+import { onBackButton, onPageLeave } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { failureText, isObject, serverText } from '../core/http/outcome';
 import { pageAction } from '../core/http/page-action';
@@ -67,7 +67,7 @@ export class ResetPasswordPage {
   constructor() {
     preload(() => import('./connectors-result.page'));
     onBackButton(() => this.backPage());
-    onLeave(() => {
+    onPageLeave(() => {
       this.policy.clear();
       this.errorMessage.set('');
     });

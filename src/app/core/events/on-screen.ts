@@ -111,7 +111,7 @@ export function createPressCheck() {
  *
  * Must be called in an injection context of the page component.
  */
-export function onLeave(forget: () => void) {
+export function onPageLeave(forget: () => void) {
   const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
   const view = inject(ChangeDetectorRef);
   page.addEventListener('ionViewWillLeave', () => {

@@ -16,7 +16,7 @@ import {
 } from 'ionicons/icons';
 import { GssService } from '../../core/api/groups/gss.service';
 import { ConnectorService } from '../../core/api/users/connector.service';
-import { onBackButton, onLeave } from '../../core/events/on-screen';
+import { onBackButton, onPageLeave } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -108,7 +108,7 @@ export class AccountInfoPage {
     addIcons({ createOutline, keyOutline, peopleOutline, personOutline, serverOutline });
     preload(loadSystems);
     onBackButton(() => void this.backPage());
-    onLeave(this.sending.cancel);
+    onPageLeave(this.sending.cancel);
     effect(() => {
       const { domain = '', userId = '' } = this.targetUser() ?? {};
       // If the picture can't be loaded, the avatar shows the user's initials.

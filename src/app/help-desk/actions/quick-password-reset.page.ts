@@ -9,7 +9,7 @@ import { copy, copyOutline } from 'ionicons/icons';
 import { defer, map, of, switchMap, tap } from 'rxjs';
 import { HdService, type QuickResetOptions } from '../../core/api/users/hd.service';
 import { copyToClipboard } from '../../core/device/clipboard';
-import { onLeave } from '../../core/events/on-screen';
+import { onPageLeave } from '../../core/events/on-screen';
 import { ToastService } from '../../core/feedback/toast.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../../core/formats/one-byte-base64';
@@ -78,7 +78,7 @@ export class QuickPasswordResetPage {
 
   constructor() {
     addIcons({ copyOutline });
-    onLeave(() => this.dismissToast());
+    onPageLeave(() => this.dismissToast());
   }
 
   protected choose(kind: string) {

@@ -5,7 +5,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
 import { map } from 'rxjs';
 import { environment } from '../../../settings/environment';
-import { onBackButton, onLeave } from '../../core/events/on-screen';
+import { onBackButton, onPageLeave } from '../../core/events/on-screen';
 import { requireResponse, parseOutcome } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AppMessages } from '../../core/constants/app-messages';
@@ -47,7 +47,7 @@ export class CreateBatchPage {
 
   constructor() {
     onBackButton(JOB_LIST);
-    onLeave(() => {
+    onPageLeave(() => {
       this.job.set(undefined);
       this.files.set([]);
       for (const text of [this.name, this.errorMessage, this.uploadWarning]) text.set('');

@@ -6,7 +6,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { map, tap } from 'rxjs';
 import type { MfaSessionResult } from '../../core/api/mfa-session';
 import { HdService } from '../../core/api/users/hd.service';
-import { onLeave } from '../../core/events/on-screen';
+import { onPageLeave } from '../../core/events/on-screen';
 import { pageResource } from '../../core/http/page-resource';
 import { requireSuccessfulResponse } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
@@ -117,7 +117,7 @@ export class AlternativeAuthPage {
   protected readonly answers = [1, 2].map(() => signal<string | undefined>(undefined));
 
   constructor() {
-    onLeave(() => {
+    onPageLeave(() => {
       this.page.cancel();
       this.startingAction.cancel();
       for (const answer of this.answers) answer.set(undefined);

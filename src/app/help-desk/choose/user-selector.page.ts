@@ -7,7 +7,7 @@ import { map, tap } from 'rxjs';
 import { HdService } from '../../core/api/users/hd.service';
 import type { UserRow } from '../../core/api/users/user-record';
 import { CacheBucket, CacheService } from '../../core/cache/cache.service';
-import { onBackButton, onLeave } from '../../core/events/on-screen';
+import { onBackButton, onPageLeave } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { HelpDeskExpiry } from '../../core/http/help-desk-session';
@@ -87,7 +87,7 @@ export class UserSelectorPage {
 
   constructor() {
     onBackButton(() => void this.action.backToMainMenu());
-    onLeave(() => {
+    onPageLeave(() => {
       if (!this.isStartingAction) this.sending.cancel();
       this.userId.set('');
       this.error.set('');

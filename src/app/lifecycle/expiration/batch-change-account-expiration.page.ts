@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { map } from 'rxjs';
 import { LcmService, type ExpirationRow } from '../../core/api/users/lcm.service';
-import { onBackButton, onLeave } from '../../core/events/on-screen';
+import { onBackButton, onPageLeave } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { shortenList } from '../../core/formats/first-few';
 import { isNeverDate } from '../../core/formats/dates';
@@ -103,7 +103,7 @@ export class BatchChangeAccountExpirationPage {
       () => (this.users() ? this.reset() : void this.finish()),
       () => !!this.users(),
     );
-    onLeave(() => this.reset());
+    onPageLeave(() => this.reset());
   }
 
   private reset() {

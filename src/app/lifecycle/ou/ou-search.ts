@@ -1,7 +1,7 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
 import { map, Subscription } from 'rxjs';
 import { hideKeyboard } from '../../core/device/has-keyboard';
-import { onLeave } from '../../core/events/on-screen';
+import { onPageLeave } from '../../core/events/on-screen';
 import { failureText } from '../../core/http/outcome';
 import type { LifecycleFlow } from '../lifecycle-flow';
 import { isOuNotFound, MoveOuService, type OuRecord } from './move-ou.service';
@@ -60,7 +60,7 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
       });
   }
 
-  onLeave(stop);
+  onPageLeave(stop);
   inject(DestroyRef).onDestroy(stop);
 
   return {

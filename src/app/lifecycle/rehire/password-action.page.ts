@@ -3,7 +3,7 @@ import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { of } from 'rxjs';
-import { onLeave, onScreen } from '../../core/events/on-screen';
+import { onPageLeave, onScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isOneByte, NOT_ONE_BYTE } from '../../core/formats/one-byte-base64';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
@@ -49,7 +49,7 @@ export class PasswordActionPage {
   protected readonly isOnScreen = onScreen();
 
   constructor() {
-    onLeave(this.flow.sending.cancel);
+    onPageLeave(this.flow.sending.cancel);
   }
 
   protected change(changes: Partial<RehirePasswordChoice>) {

@@ -7,7 +7,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline, chevronUpOutline } from 'ionicons/icons';
 import type { Observable } from 'rxjs';
-import { onLeave } from '../../core/events/on-screen';
+import { onPageLeave } from '../../core/events/on-screen';
 import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -85,7 +85,7 @@ export class SummaryActionPage {
 
   constructor() {
     addIcons({ chevronForwardOutline, chevronUpOutline });
-    onLeave(() => {
+    onPageLeave(() => {
       this.confirming.cancel();
       this.earlierSelections.set({});
     });

@@ -19,7 +19,7 @@ import { cloudOfflineOutline } from 'ionicons/icons';
 import { catchError, firstValueFrom, map, of, switchMap, timeout } from 'rxjs';
 import { isNotEnrolled } from '../../core/api/not-enrolled';
 import { PmService } from '../../core/api/pm/pm.service';
-import { onBackButton, onLeave } from '../../core/events/on-screen';
+import { onBackButton, onPageLeave } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { isOneByte, NOT_ONE_BYTE } from '../../core/formats/one-byte-base64';
 import { pageResource } from '../../core/http/page-resource';
@@ -96,7 +96,7 @@ export class EnrollmentPage {
   constructor() {
     addIcons({ cloudOfflineOutline });
     onBackButton(() => this.backPage());
-    onLeave(() => {
+    onPageLeave(() => {
       this.pageVisit.abort();
       this.sending.cancel();
       this.reset();

@@ -6,7 +6,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInput } from '@ionic/angular/ion-input';
 import { from, map, of, switchMap } from 'rxjs';
 import type { ChangePasswordReply } from '../../core/api/pm/password-records';
-import { onBackButton, onLeave } from '../../core/events/on-screen';
+import { onBackButton, onPageLeave } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { failureText, Refusal, serverText } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
@@ -70,7 +70,7 @@ export class ChangePasswordPage {
 
   constructor() {
     onBackButton(() => this.change.backPage());
-    onLeave(() => {
+    onPageLeave(() => {
       this.policy.clear();
       this.oldPassword.set('');
       this.say('');

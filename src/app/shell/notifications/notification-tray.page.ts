@@ -21,7 +21,7 @@ import {
   type NotificationDocument,
 } from '../../core/cloud-store/notification.service';
 import { AnimationComponent } from '../../core/feedback/animation.component';
-import { onBackButton, onLeave } from '../../core/events/on-screen';
+import { onBackButton, onPageLeave } from '../../core/events/on-screen';
 import { pageResource } from '../../core/http/page-resource';
 import { JobType, NotificationMetadata } from '../../core/constants/job-types';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -99,7 +99,7 @@ export class NotificationTrayPage {
   constructor() {
     addIcons({ archiveOutline, funnelOutline, mail, mailOpen });
     onBackButton(() => this.backPage());
-    onLeave(() => {
+    onPageLeave(() => {
       this.topState.set('main');
       this.activeCategory.set(ALL_CATEGORIES);
       this.pendingCategory.set(ALL_CATEGORIES);

@@ -11,7 +11,7 @@ import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 import { firstValueFrom, map, switchMap } from 'rxjs';
 import { LcmService, type SecurityAnswer } from '../../core/api/users/lcm.service';
-import { onBackButton, onLeave } from '../../core/events/on-screen';
+import { onBackButton, onPageLeave } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
@@ -85,7 +85,7 @@ export class SecurityQuestionsPage {
   constructor() {
     addIcons({ closeOutline });
     onBackButton('/profile');
-    onLeave(() => {
+    onPageLeave(() => {
       this.questions.set({});
       this.answers.set({});
     });

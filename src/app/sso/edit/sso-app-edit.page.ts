@@ -11,7 +11,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { personOutline, trashOutline } from 'ionicons/icons';
 import { skip, tap } from 'rxjs';
-import { onBackButton, onLeave, onScreen } from '../../core/events/on-screen';
+import { onBackButton, onPageLeave, onScreen } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { showError } from '../../core/feedback/show-error';
@@ -120,7 +120,7 @@ export class SsoAppEditPage {
       if (this.ssoAppsService.searchUpdate()) this.ssoAppsService.OnSearchUpdated('');
       else void this.goToDashboard();
     });
-    onLeave(() => {
+    onPageLeave(() => {
       // After a logout, don't ask the next user about unsaved credentials.
       const isSameUser = this.auth.loggedIn() && !this.router.url.startsWith('/logout');
       if (isSameUser && !this.isBusy()) void this.offerToSave();
