@@ -10,7 +10,7 @@ import { isSessionOver } from '../http/outcome';
 import { changeRequestContext } from '../http/request-options';
 import { AuthService } from './auth.service';
 import { isTrustedServer } from './trusted-servers';
-import { keepOnly } from '../testing/device.fixture';
+import { resetStorage } from '../testing/device.fixture';
 import { eventually } from '../testing/eventually.fixture';
 
 const server = 'https://company.test/vond';
@@ -30,7 +30,7 @@ describe('the session', () => {
 
   /** Starts the application with these stored values. */
   function start(stored: Record<string, string>) {
-    keepOnly(stored);
+    resetStorage(stored);
     TestBed.configureTestingModule({
       providers: [...appConfig.providers, provideHttpClientTesting()],
     });

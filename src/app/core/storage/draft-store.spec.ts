@@ -6,7 +6,7 @@ import { lastValueFrom, NEVER, throwError } from 'rxjs';
 import { EventService } from '../events/event.service';
 import { UtilityService } from '../feedback/utility.service';
 import { NoResponse, Refusal } from '../http/refusal';
-import { keepOnly } from '../testing/device.fixture';
+import { resetStorage } from '../testing/device.fixture';
 import { DraftStore, savedDraft } from './draft-store';
 import { storageFor } from './storage.service';
 
@@ -14,7 +14,7 @@ const displayErrorAlert = vi.fn();
 
 beforeEach(() => {
   displayErrorAlert.mockClear();
-  keepOnly();
+  resetStorage();
   start();
 });
 
@@ -63,7 +63,7 @@ it('a field shows its default until the user changes the value, and then keeps t
 it.each([
   ['the action was carried out', () => open('tina').choices.clear()],
   ['the user has started from scratch', () => TestBed.inject(DraftStore).startNewDraft('tina')],
-  ['the session has ended', () => keepOnly()],
+  ['the session has ended', () => resetStorage()],
 ])(
   'a field shows its default again once %s, even on a page that was kept alive',
   async (_, end) => {
@@ -135,7 +135,7 @@ it('a secret is not available to the next user', async () => {
   open('tina').password.set('Harbor!2023');
   const stored = storageFor('choices').getItem('choices')!;
   TestBed.inject(EventService).loggedOut();
-  keepOnly({ choices: stored });
+  resetStorage({ choices: stored });
   await TestBed.inject(Router).navigateByUrl('/');
   expect(open('tina').password()).toBe('');
 });

@@ -1,8 +1,8 @@
 import { beforeEach, expect, it } from 'vitest';
-import { keepOnly } from '../testing/device.fixture';
+import { resetStorage } from '../testing/device.fixture';
 import { StorageService } from './storage.service';
 
-beforeEach(() => keepOnly());
+beforeEach(() => resetStorage());
 
 it('values that an earlier version shared between all tabs are removed', () => {
   const stored = { approverDetail: '{}', menuEntry: '{}', anonPmToken: 'a.b.c' };

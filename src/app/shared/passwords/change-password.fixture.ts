@@ -6,7 +6,7 @@ import { provideRouter, Router } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { vi } from 'vitest';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { keepOnly } from '../../core/testing/device.fixture';
+import { resetStorage } from '../../core/testing/device.fixture';
 import { ChangePasswordPage } from './change-password.page';
 import { PASSWORD_CHANGE, type PasswordChange } from './password-change';
 
@@ -30,7 +30,7 @@ export async function submitNewPassword(
     loggedIn: 'true',
     ...stored,
   };
-  keepOnly(all);
+  resetStorage(all);
   TestBed.configureTestingModule({
     providers: [
       provideIonicAngular(),

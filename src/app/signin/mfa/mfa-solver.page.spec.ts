@@ -10,7 +10,7 @@ import { helpDeskSessionInterceptor } from '../../core/http/help-desk-session.in
 import { MfaProviderId } from '../../core/constants/mfa-providers';
 import { ReturnCode } from '../../core/constants/return-codes';
 import { MfaSolverPage } from './mfa-solver.page';
-import { keepOnly } from '../../core/testing/device.fixture';
+import { resetStorage } from '../../core/testing/device.fixture';
 import { eventually } from '../../core/testing/eventually.fixture';
 
 @Component({ template: '' })
@@ -74,7 +74,7 @@ describe('the page of an MFA method', () => {
       pmSessionId: 'token',
       hdSessionId: 'token',
     };
-    keepOnly(stored);
+    resetStorage(stored);
 
     TestBed.configureTestingModule({
       providers: [

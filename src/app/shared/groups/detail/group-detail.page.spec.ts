@@ -5,11 +5,11 @@ import { AuthService } from '../../../core/session/auth.service';
 import { MenuId } from '../../../core/constants/menu-ids';
 import { openView } from '../../people/people.fixture';
 import { GroupContents } from './group-contents';
-import { keepOnly } from '../../../core/testing/device.fixture';
+import { resetStorage } from '../../../core/testing/device.fixture';
 import { GroupDetailPage } from './group-detail.page';
 
 beforeEach(() => {
-  keepOnly({
+  resetStorage({
     baseUrl: 'https://main.test',
     selectedGroup: '{"id":"1","name":"Outer"}',
     selectedNestedGroup: '{"id":"2","name":"Inner"}',

@@ -6,7 +6,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { HdService } from '../../../core/api/users/hd.service';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { keepOnly } from '../../../core/testing/device.fixture';
+import { resetStorage } from '../../../core/testing/device.fixture';
 import { UserSummaryComponent, type UserSummaryOptions } from './user-summary.component';
 
 @Component({
@@ -38,7 +38,7 @@ const account = {
 
 describe('the user summary card', () => {
   beforeEach(() => {
-    keepOnly();
+    resetStorage();
     TestBed.configureTestingModule({
       providers: [provideHttpClient(), provideHttpClientTesting(), provideIonicAngular()],
     });
