@@ -96,7 +96,7 @@ export class GrantorListPage {
   ionViewWillEnter() {
     // Switch to the work queue's filter. The old access reviews use the same filter object, but
     // with other fields.
-    this.queue.useFilterOf('grantor');
+    this.queue.selectFilter('grantor');
     this.settingsState = 'notLoaded';
     this.searchField().reset(this.filter().searchInput);
     this.queue.reload();

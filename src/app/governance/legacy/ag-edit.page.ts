@@ -132,7 +132,7 @@ export class AgEditPage {
   private applyQueryParams(query: ParamMap) {
     this.campaign.set(query.get('campaign') ?? undefined);
     const isFilterLoaded = this.approverService.filteredList() === 'ag';
-    this.assignments.useFilterOf('ag');
+    this.assignments.selectFilter('ag');
     if (isFilterLoaded) this.filter.set({ ...this.assignments.filter() });
     else this.assignments.changeFilter(this.filter());
     this.assignments.resume();

@@ -83,7 +83,7 @@ export class AgListPage {
   }
 
   ionViewWillEnter() {
-    this.assignments.useFilterOf('ag');
+    this.assignments.selectFilter('ag');
     this.searchField().reset(this.filter().searchInput);
     this.assignments.resume();
     this.approverService

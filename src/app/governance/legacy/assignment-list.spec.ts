@@ -45,7 +45,7 @@ function open(page: 'list' | 'many', extraFilter = {}) {
 
 it('the bulk-decision page uses the loaded rows, with its own units for deadlines', () => {
   const list = open('list');
-  list.work.useFilterOf('ag');
+  list.work.selectFilter('ag');
   list.work.load();
   TestBed.tick();
   list.answer([701, 702], 3);
@@ -145,11 +145,11 @@ it('offers all campaigns in the filter, even while a filter is active', () => {
 it('keeps separate filters for reviews and the work queue until a menu opens one', () => {
   const { work } = open('list');
   const filterOf = (list: 'grantor' | 'ag') => {
-    work.useFilterOf(list);
+    work.selectFilter(list);
     const { searchInput, isAdminMode } = work.filter();
     return [searchInput, isAdminMode];
   };
-  work.useFilterOf('grantor');
+  work.selectFilter('grantor');
   work.changeFilter({ searchInput: 'Tablet', isAdminMode: true });
   expect(filterOf('ag')).toEqual(['', false]);
   work.changeFilter({ searchInput: 'Crane' });

@@ -106,7 +106,7 @@ export class WorkList {
    * Switches to the stored filter of the work queue ("grantor") or of the legacy access reviews
    * ("ag").
    */
-  useFilterOf(list: 'grantor' | 'ag') {
+  selectFilter(list: 'grantor' | 'ag') {
     if (this.approverService.filteredList() === list) return;
     this.approverService.filteredList.set(list);
     this.approverService.grantorAgListData = undefined;
