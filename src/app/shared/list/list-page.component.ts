@@ -76,7 +76,7 @@ export class ListPageComponent<Row> {
 
   readonly list = input.required<PagedList<Row>>();
   /** Text to show if the list has no rows. */
-  readonly empty = input.required<string>();
+  readonly emptyText = input.required<string>();
   /** Text of a hidden `h1` for screen readers. Omit it if the page has a visible `h1`. */
   readonly heading = input('');
   /** Name of the rows, such as "requests". If set, the footer shows the number of rows. */
