@@ -82,7 +82,7 @@ export class ListPageComponent<Row> {
   /** Name of the rows, such as "requests". If set, the footer shows the number of rows. */
   readonly rowNoun = input('');
   /** Number of rows to show in the footer, if the page displays only some of the loaded rows. */
-  readonly number = input<number>();
+  readonly rowCount = input<number>();
   /**
    * Whether a filter is active. If so, the search field and the sort button stay visible even if
    * the list is empty.
@@ -122,7 +122,7 @@ export class ListPageComponent<Row> {
   /** Number of rows to display in the footer. Undefined until the server has returned it. */
   protected readonly count = computed(() =>
     this.list().pageNumber() || this.list().total()
-      ? (this.number() ?? this.list().total())
+      ? (this.rowCount() ?? this.list().total())
       : undefined,
   );
   protected readonly placeholderRows = computed(() => {
