@@ -96,7 +96,7 @@ export class ListPageComponent<Row> {
   /** Approximate height of a row in pixels. */
   readonly rowHeight = input(66);
   /** Number of placeholder rows while the first page loads. */
-  readonly placeholders = input(7);
+  readonly placeholderCount = input(7);
   /**
    * Emits when the user pulls the list down to reload it, so that the page can clear its caches
    * first.
@@ -126,7 +126,7 @@ export class ListPageComponent<Row> {
       : undefined,
   );
   protected readonly placeholderRows = computed(() => {
-    const length = this.hasRows() ? 1 : this.placeholders();
+    const length = this.hasRows() ? 1 : this.placeholderCount();
     return this.isLoading() ? Array.from({ length }) : [];
   });
   protected readonly isSearching = computed(
