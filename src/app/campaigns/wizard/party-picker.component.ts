@@ -64,7 +64,7 @@ import type { PartyDisplay } from './party';
           </app-long-list>
         </ion-list>
       }
-      <app-list-end [list]="list()" [empty]="empty()" [isWaiting]="!text() || isStarting" />
+      <app-list-end [list]="list()" [emptyText]="empty()" [isWaiting]="!text() || isStarting" />
     </ion-content>
   `,
   styles: `

@@ -29,7 +29,7 @@ export function toggledGroup(groups: readonly ManagedGroup[], group: ManagedGrou
       (selectGroupEvent)="toggle(list().rows()[$event])"
     />
     @if (empty()) {
-      <app-list-end rowNoun="groups" [list]="list()" [empty]="empty()" [isWaiting]="isStarting()" />
+      <app-list-end rowNoun="groups" [list]="list()" [emptyText]="empty()" [isWaiting]="isStarting()" />
     }
   `,
 })

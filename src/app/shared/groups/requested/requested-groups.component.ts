@@ -18,7 +18,7 @@ import { GroupMembershipListComponent } from '../group-membership-list.component
       [groupMembershipList]="list().rows()"
       [lines]="linesOf"
     />
-    <app-list-end [list]="list()" [empty]="empty()" />
+    <app-list-end [list]="list()" [emptyText]="empty()" />
   `,
 })
 export class RequestedGroupsComponent {

@@ -26,7 +26,7 @@ import { namedUser, UserPickerComponent, type UserSort } from './user-picker.com
       (searched)="search($event)"
     >
       @if (!list.isLoadingFirstPage() && (list.rows().length || list.state() === 'failed')) {
-        <app-list-end [list]="list" empty="" />
+        <app-list-end [list]="list" emptyText="" />
       }
     </app-user-picker>
   `,

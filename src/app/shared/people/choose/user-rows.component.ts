@@ -38,7 +38,7 @@ export function withUsers(users: readonly UserRow[], added: readonly UserRow[]) 
     @if (hasEnd()) {
       <app-list-end
         rowNoun="users"
-        empty="Sorry, there were no users found."
+        emptyText="Sorry, there were no users found."
         [list]="list()"
         [isWaiting]="isStarting()"
       />
