@@ -58,7 +58,7 @@ import { WizardStepsComponent } from './wizard-steps.component';
       </div>
       <app-group-picker
         fromPage="create"
-        empty="There is no more groups to add."
+        emptyText="There is no more groups to add."
         [list]="groups"
         [(chosen)]="chosen"
       />

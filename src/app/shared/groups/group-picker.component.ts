@@ -28,15 +28,15 @@ export function toggledGroup(groups: readonly ManagedGroup[], group: ManagedGrou
       [membershipsLoading]="isStarting()"
       (selectGroupEvent)="toggle(list().rows()[$event])"
     />
-    @if (empty()) {
-      <app-list-end rowNoun="groups" [list]="list()" [emptyText]="empty()" [isWaiting]="isStarting()" />
+    @if (emptyText()) {
+      <app-list-end rowNoun="groups" [list]="list()" [emptyText]="emptyText()" [isWaiting]="isStarting()" />
     }
   `,
 })
 export class GroupPickerComponent {
   readonly list = input.required<PagedList<ManagedGroup>>();
   /** Message for an empty list. Omit it in an `app-list-page`, which shows that message itself. */
-  readonly empty = input('');
+  readonly emptyText = input('');
   /** Selected groups, in the order in which the user selected them. */
   readonly chosen = model<ManagedGroup[]>([]);
   /** Shows placeholders while the user is typing a search, before the list starts to load. */
