@@ -15,7 +15,7 @@ import { SearchedListComponent } from './searched-list.component';
       [rowCount]="groups.rows().length"
       (searched)="groups.search($event)"
     >
-      <app-requested-groups empty="Sorry, there were no groups found." [list]="groups" />
+      <app-requested-groups emptyText="Sorry, there were no groups found." [list]="groups" />
     </app-searched-list>
   `,
 })

@@ -33,7 +33,7 @@ import { requestedGroups } from './requested-lists';
         </div>
       </ion-toolbar>
     </app-dialog-frame>
-    <ion-content><app-requested-groups empty="No groups added" [list]="groups" /></ion-content>
+    <ion-content><app-requested-groups emptyText="No groups added" [list]="groups" /></ion-content>
   `,
 })
 export class GssMembershipModal {

@@ -18,12 +18,12 @@ import { GroupMembershipListComponent } from '../group-membership-list.component
       [groupMembershipList]="list().rows()"
       [lines]="linesOf"
     />
-    <app-list-end [list]="list()" [emptyText]="empty()" />
+    <app-list-end [list]="list()" [emptyText]="emptyText()" />
   `,
 })
 export class RequestedGroupsComponent {
   readonly list = input.required<PagedList<GroupRecord>>();
-  readonly empty = input.required<string>();
+  readonly emptyText = input.required<string>();
 
   protected readonly linesOf = (group: GroupRecord) => [
     { label: 'Domain:', text: group.domain },
