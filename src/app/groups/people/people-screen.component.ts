@@ -41,7 +41,7 @@ import type { PeopleList } from './people-list';
       <ng-container tools>
         <app-search-field
           [placeholder]="searchPlaceholder()"
-          [pause]="1200"
+          [debounceTime]="1200"
           (typed)="people().type()"
           (searched)="people().search($event)"
         />

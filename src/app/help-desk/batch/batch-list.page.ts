@@ -45,7 +45,7 @@ import { JobStatusComponent } from './job-status.component';
       <app-search-field
         tools
         placeholder="Search jobs"
-        [pause]="0"
+        [debounceTime]="0"
         (searched)="searchInput.set($event)"
       />
       <app-sort-button

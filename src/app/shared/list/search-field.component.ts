@@ -39,7 +39,7 @@ export class SearchFieldComponent {
   /** Type of keyboard that phones display. */
   readonly keyboard = input<'email'>();
   /** Milliseconds after the last keystroke before the search starts. */
-  readonly pause = input(500);
+  readonly debounceTime = input(500);
   /** Emits the text on each keystroke. `searched` emits it when the search starts. */
   readonly typed = output<string>();
   readonly searched = output<string>();
@@ -69,7 +69,7 @@ export class SearchFieldComponent {
     this.reset(text);
     this.isTyping.set(true);
     this.typed.emit(this.text());
-    this.timer = setTimeout(() => this.searchNow(), this.pause());
+    this.timer = setTimeout(() => this.searchNow(), this.debounceTime());
   }
 
   /** Starts a pending search immediately, for pages that continue with its results. */
