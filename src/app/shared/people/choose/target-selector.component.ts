@@ -105,7 +105,7 @@ export class TargetSelectorComponent {
    */
   readonly search = input.required<TargetSearch>();
   /** Milliseconds after the last keystroke before the search starts. */
-  readonly pause = input(500);
+  readonly debounceTime = input(500);
   readonly heading = input('');
   readonly label = input('');
   readonly placeholder = input('Enter managed user email');
@@ -208,7 +208,7 @@ export class TargetSelectorComponent {
     this.timer = setTimeout(() => {
       this.isTyping.set(false);
       this.requestedSearch.set({ text: text.trim() });
-    }, this.pause());
+    }, this.debounceTime());
   }
 
   protected chooseSystem(connectorId: number | undefined) {
