@@ -32,7 +32,7 @@ import { arrowBackOutline } from '../../core/ui/first-icons';
               <ion-icon slot="icon-only" name="arrow-back-outline" aria-hidden="true" />
             </ion-button>
           } @else {
-            <ion-button fill="clear" (click)="cancelled.emit()">{{ back() }}</ion-button>
+            <ion-button fill="clear" (click)="cancelled.emit()">{{ cancelLabel() }}</ion-button>
           }
           <hgroup>
             <h1>{{ heading() }}</h1>
@@ -59,7 +59,7 @@ export class DialogFrameComponent implements OnInit {
    * Text of the cancel button. Set another text if the dialog itself cancels something, such as a
    * request.
    */
-  readonly back = input('Cancel');
+  readonly cancelLabel = input('Cancel');
   readonly disabled = input(false);
   /**
    * Whether the dialog only shows information. It then has a back arrow instead of a cancel button.

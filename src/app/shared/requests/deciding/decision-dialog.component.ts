@@ -36,7 +36,7 @@ export interface DecisionInput {
     <app-dialog-frame
       [heading]="action() + ' Action'"
       [action]="isCancelling() ? 'Cancel Request' : action()"
-      [back]="isCancelling() ? 'Back' : 'Cancel'"
+      [cancelLabel]="isCancelling() ? 'Back' : 'Cancel'"
       [disabled]="confirming.isBusy()"
       (cancelled)="dialog.dismiss()"
       (confirmed)="confirmAction()"
