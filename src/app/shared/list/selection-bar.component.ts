@@ -22,15 +22,15 @@ interface Choice {
   host: { class: 'title-bar' },
   imports: [IonButton],
   template: `
-    @let count = choice().count();
-    @let total = choice().total();
+    @let count = selection().count();
+    @let total = selection().total();
     <!-- The hidden button still takes up its space, so that the rows don't move when it
          appears. -->
     <ion-button
       fill="clear"
       data-undoable
       [style.visibility]="hasRows() ? undefined : 'hidden'"
-      (click)="count < 2 ? choice().all() : choice().none()"
+      (click)="count < 2 ? selection().all() : selection().none()"
     >
       {{ count < 2 ? 'Select All' : 'Unselect All' }}
     </ion-button>
@@ -41,6 +41,6 @@ interface Choice {
   `,
 })
 export class SelectionBarComponent {
-  readonly choice = input.required<Choice>();
+  readonly selection = input.required<Choice>();
   readonly hasRows = input.required<boolean>();
 }
