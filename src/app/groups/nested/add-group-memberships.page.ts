@@ -24,7 +24,7 @@ import { sortableGroups } from './nested-order';
     >
       <app-sort-button
         [options]="sortedGroups.options"
-        [chosen]="sortedGroups.chosen()"
+        [selected]="sortedGroups.chosen()"
         (sorted)="sortedGroups.sort($event)"
       />
     </app-nested-choice>

@@ -47,7 +47,7 @@ import type { PeopleList } from './people-list';
         />
         <app-sort-button
           [options]="sortList"
-          [chosen]="people().sortBy()"
+          [selected]="people().sortBy()"
           (sorted)="people().sortBy.set($event)"
         />
       </ng-container>

@@ -51,7 +51,7 @@ import { JobStatusComponent } from './job-status.component';
       <app-sort-button
         tools
         [options]="sortTypeArray"
-        [chosen]="sortBy()"
+        [selected]="sortBy()"
         (sorted)="sortBy.set($event)"
       />
       <ion-item *listRow="let job of list" [routerLink]="[jobListUrl, job.jobId]">

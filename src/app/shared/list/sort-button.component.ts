@@ -30,14 +30,14 @@ interface SortOption {
 export class SortButtonComponent<Option extends SortOption> {
   private readonly dialogs = inject(DialogService);
   readonly options = input.required<readonly Option[]>();
-  readonly chosen = input<Option>();
+  readonly selected = input<Option>();
   readonly sorted = output<Option>();
 
   protected async choose() {
     const option = await this.dialogs.showActionSheet(
       'Sort Results',
       this.options(),
-      this.chosen(),
+      this.selected(),
     );
     if (option) this.sorted.emit(option);
   }

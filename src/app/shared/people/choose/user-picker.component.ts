@@ -51,7 +51,7 @@ export type UserSort = (typeof OwnerSortOptions.sortList)[number];
             (typed)="moveSelectedToTop()"
             (searched)="searched.emit($event)"
           />
-          <app-sort-button [options]="sortList" [chosen]="sortBy()" (sorted)="sort($event)" />
+          <app-sort-button [options]="sortList" [selected]="sortBy()" (sorted)="sort($event)" />
         </div>
       </ion-toolbar>
     </app-dialog-frame>
