@@ -32,6 +32,6 @@ export class StepsComponent<Label extends string> {
   readonly labels = input.required<readonly Label[]>();
   readonly current = input.required<Label>();
   /** Whether the steps are buttons. The wizard decides whether a tap on a step opens that step. */
-  readonly canJump = input(false, { transform: booleanAttribute });
+  readonly isClickable = input(false, { transform: booleanAttribute });
   readonly tapped = output<Label>();
 }
