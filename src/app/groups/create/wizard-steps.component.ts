@@ -10,7 +10,7 @@ import { steps, type GroupStep } from './group-draft';
     canJump
     [labels]="steps"
     [current]="current()"
-    (tapped)="$event !== current() && moved.emit($event)"
+    (stepSelected)="$event !== current() && moved.emit($event)"
   />`,
 })
 export class WizardStepsComponent {

@@ -12,7 +12,7 @@ import { booleanAttribute, Component, input, output } from '@angular/core';
         @let present = label === current() ? 'step' : null;
         @if (canJump()) {
           <li>
-            <button type="button" [attr.aria-current]="present" (click)="tapped.emit(label)">
+            <button type="button" [attr.aria-current]="present" (click)="stepSelected.emit(label)">
               {{ label }}
             </button>
           </li>
@@ -33,5 +33,5 @@ export class StepsComponent<Label extends string> {
   readonly current = input.required<Label>();
   /** Whether the steps are buttons. The wizard decides whether a tap on a step opens that step. */
   readonly isClickable = input(false, { transform: booleanAttribute });
-  readonly tapped = output<Label>();
+  readonly stepSelected = output<Label>();
 }
