@@ -40,7 +40,7 @@ const PAUSE = 500;
   selector: 'app-password-validation',
   imports: [IonInput, PasswordRulesComponent, ShowPasswordComponent],
   template: `
-    <app-show-password [hasEye]="!isInactive()">
+    <app-show-password [hasToggle]="!isInactive()">
       <ion-input
         autocomplete="one-time-code"
         [attr.aria-label]="placeholder()"

@@ -14,7 +14,7 @@ import { onScreenChange } from '../../core/events/on-screen';
   imports: [LazyIcon],
   template: `
     <ng-content />
-    @if (hasEye()) {
+    @if (hasToggle()) {
       <button
         type="button"
         aria-label="Show password"
@@ -56,7 +56,7 @@ import { onScreenChange } from '../../core/events/on-screen';
 })
 export class ShowPasswordComponent {
   private readonly field = contentChild.required(IonInput);
-  readonly hasEye = input(true);
+  readonly hasToggle = input(true);
   /**
    * Called each time before the password is shown. If it returns false, the password stays hidden.
    */
