@@ -8,7 +8,7 @@ import { decisionIcon } from '../../../core/constants/assignment-decisions';
 import { RequestKind } from '../../../core/constants/request-types';
 import { holderOfItem, nameOfUser } from './request-kinds';
 import { isolateDirection } from '../../people/person-name';
-import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row';
+import { peopleOfRow, RequestRow, rowParts, type RowContent } from './request-row';
 
 const ageColors = { 1: 'success', 2: 'warning', 3: 'danger' };
 const campaignKinds: RequestKind[] = [RequestKind.Recipient, RequestKind.AgAssignment];
@@ -34,7 +34,7 @@ const actionImages: Partial<Record<RequestKind, string>> = {
   styleUrl: './request-row.scss',
 })
 export class AgListItem extends RequestRow<FulfilmentRequest> {
-  protected readonly facts = computed((): RowFacts => {
+  protected readonly facts = computed((): RowContent => {
     const request = this.request()!;
     const { agData, displayDate, name, submittingUser, targetGroup } = request;
     const kind = request.vondRequestType;

@@ -2,7 +2,7 @@ import { Component, computed } from '@angular/core';
 import type { ApproverRequest } from '../../../core/api/approver/request-record';
 import { ageColor, convertToDateAgo } from './request-age';
 import { actionLook, itemHeader, nameOfUser, requestTypeImage, targetName } from './request-kinds';
-import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row';
+import { peopleOfRow, RequestRow, rowParts, type RowContent } from './request-row';
 
 /** Row for a request in the inbox. */
 @Component({
@@ -13,7 +13,7 @@ import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row'
   styleUrl: './request-row.scss',
 })
 export class ApproverListItemComponent extends RequestRow<ApproverRequest> {
-  protected readonly facts = computed((): RowFacts => {
+  protected readonly facts = computed((): RowContent => {
     const request = this.request()!;
     const { submitDate, targetGroup, type } = request;
     const { icon, color } = actionLook(type);

@@ -5,7 +5,7 @@ import { certifConvertToDateToGo, daysLeftColor } from '../../dates/deadline';
 import { nameAndAccount, nameOf } from '../../people/person-name';
 import { holderOf, requesterOf, type MappedProperties } from './assignment-people';
 import { assignmentTitle } from '../deciding/decision-subject';
-import { peopleOfRow, RequestRow, rowParts, type RowFacts } from './request-row';
+import { peopleOfRow, RequestRow, rowParts, type RowContent } from './request-row';
 
 /** Row for an assignment of the access-governance server. */
 @Component({
@@ -32,7 +32,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
    */
   readonly onAssignItemSelect = output();
 
-  protected readonly facts = computed((): RowFacts => {
+  protected readonly facts = computed((): RowContent => {
     const assignment = this.request()!;
     const { campaign, connectorAttributes, flags, lastDecisionType } = assignment;
     const isNamed = this.namesEntitlement();

@@ -39,7 +39,7 @@ interface PersonOfRow {
 }
 
 /** Data that a row displays, independent of the type of its record. */
-export interface RowFacts {
+export interface RowContent {
   title: string;
   /** Whether the "Details" layout shows only the users' cards, and not the required action. */
   hidesAction?: boolean;
@@ -131,7 +131,7 @@ export abstract class RequestRow<Request> {
   readonly selected = output<Request>();
 
   /** Data that the template displays. Only read if `request` is defined. */
-  protected abstract readonly facts: Signal<RowFacts>;
+  protected abstract readonly facts: Signal<RowContent>;
 
   /**
    * Accessible name of the title. Also contains the names of the users, because several rows can
