@@ -50,7 +50,7 @@ export class AgListItem extends RequestRow<FulfilmentRequest> {
       hidesAction: !name && !this.isPeopleFirst(),
       isRead: request.isRead !== false,
       isFlagged: !!request.isFlagged,
-      look: agData
+      icon: agData
         ? decisionIcon(agData.auditorDecision)
         : { name: getActionTypeIcon(request), color: getActionTypeIconColor(request) },
       decision: agData?.auditorDecision,

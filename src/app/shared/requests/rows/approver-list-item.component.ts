@@ -28,7 +28,7 @@ export class ApproverListItemComponent extends RequestRow<ApproverRequest> {
       title: request.typeFriendlyName || request.name || '',
       isRead: request.read,
       isFlagged: request.flagged,
-      look: { name: icon, color },
+      icon: { name: icon, color },
       subject: subject && request.typeFriendlyName ? { label, text: subject } : undefined,
       who: [`By: ${nameOfUser(request.submittingUser)}`, `For: ${targetName(request)}`],
       image: requestTypeImage(type),

@@ -60,7 +60,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
       title: assignmentTitle(assignment),
       isRead: !!flags?.read,
       isFlagged: !!flags?.flagged,
-      look: decisionIcon(decision),
+      icon: decisionIcon(decision),
       decision,
       subject: { label: 'Campaign:', text: campaign.campaignTemplate.name },
       properties:

@@ -46,7 +46,7 @@ export interface RowContent {
   isRead: boolean;
   isFlagged: boolean;
   /** Icon, defined by its name or by its URL. */
-  look: { name?: string; src?: string; color?: string };
+  icon: { name?: string; src?: string; color?: string };
   /** Decision that the icon represents. A tap on the icon shows this text. */
   decision?: string;
   /** Line below the title, with a label such as "Campaign:". */
