@@ -55,7 +55,7 @@ export class AgListItem extends RequestRow<FulfilmentRequest> {
         : { name: getActionTypeIcon(request), color: getActionTypeIconColor(request) },
       decision: agData?.auditorDecision,
       subject: isCampaign ? { label: 'Campaign:', text: agData.projectName ?? '' } : undefined,
-      who: who.filter(([, name]) => name).map((line) => line.join(': ')),
+      peopleLines: who.filter(([, name]) => name).map((line) => line.join(': ')),
       image: this.isPeopleFirst()
         ? (actionImages[kind] ?? 'approve-request.svg')
         : this.getRequestTypeImage(kind),

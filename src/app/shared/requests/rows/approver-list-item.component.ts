@@ -30,7 +30,7 @@ export class ApproverListItemComponent extends RequestRow<ApproverRequest> {
       isFlagged: request.flagged,
       icon: { name: icon, color },
       subject: subject && request.typeFriendlyName ? { label, text: subject } : undefined,
-      who: [`By: ${nameOfUser(request.submittingUser)}`, `For: ${targetName(request)}`],
+      peopleLines: [`By: ${nameOfUser(request.submittingUser)}`, `For: ${targetName(request)}`],
       image: requestTypeImage(type),
       age: submitDate
         ? { text: convertToDateAgo(submitDate), color: ageColor(submitDate) }

@@ -67,7 +67,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
         isNamed || this.viewMode() === 'Details'
           ? this.differences()
           : connectorAttributes?.filter(({ attributeValue }) => attributeValue),
-      who: isOfCampaign ? who.reverse() : who,
+      peopleLines: isOfCampaign ? who.reverse() : who,
       image: 'review-campaigns.svg',
       age: {
         text: certifConvertToDateToGo(campaign.endDate),

@@ -60,7 +60,7 @@ export interface RowContent {
   /** Whether the title is a button even if the row is the header of the record's own page. */
   opensFromPageHeader?: boolean;
   /** Lines about the requester and the target user, for the "List" layout. */
-  who: string[];
+  peopleLines: string[];
   /** Icon of the request type: a file name under assets/images/svg/main-menu/. */
   image: string;
   age?: { text: string; color: string };
@@ -138,7 +138,7 @@ export abstract class RequestRow<Request> {
    * have the same title, and users of screen readers can jump from title to title.
    */
   protected readonly name = computed(() => {
-    const { title, subject, who } = this.facts();
+    const { title, subject, peopleLines: who } = this.facts();
     return [title || 'Request', subject?.text, ...who].filter(Boolean).join(', ');
   });
   protected readonly authType = UserSummaryAuthType.APPROVER;
