@@ -74,7 +74,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
         color: daysLeftColor(campaign.endDate),
       },
       isViewOnly: !isNamed && !assignment.userCanMakeDecision,
-      keepsMarks: isNamed,
+      keepsStatusIcons: isNamed,
       opensFromPageHeader: true,
       peopleAbove: isPeopleFirst ? first : [],
       peopleBelow: isPeopleFirst ? second : [...first, ...second],

@@ -56,7 +56,7 @@ export interface RowContent {
   /** Whether the user has no permission to decide on the record. */
   isViewOnly?: boolean;
   /** Whether the status icons stay visible next to the selection circle in `selectMode`. */
-  keepsMarks?: boolean;
+  keepsStatusIcons?: boolean;
   /** Whether the title is a button even if the row is the header of the record's own page. */
   opensFromPageHeader?: boolean;
   /** Lines about the requester and the target user, for the "List" layout. */
