@@ -2,21 +2,21 @@ import type { ApproverRequest, RequestUser } from '../../../core/api/approver/re
 import { RequestType, RoutableItemType } from '../../../core/constants/request-types';
 import { isolateDirection, nameAndAccount, nameOf } from '../../people/person-name';
 
-export interface ActionLook {
+export interface ActionIcon {
   icon: string;
   color: 'danger' | 'success' | 'medium' | 'warning';
 }
 
-const add: ActionLook = { icon: 'add-circle', color: 'success' };
-const remove: ActionLook = { icon: 'close-circle', color: 'danger' };
-const disable: ActionLook = { icon: 'remove-circle', color: 'medium' };
-const change: ActionLook = { icon: 'refresh-circle', color: 'warning' };
+const add: ActionIcon = { icon: 'add-circle', color: 'success' };
+const remove: ActionIcon = { icon: 'close-circle', color: 'danger' };
+const disable: ActionIcon = { icon: 'remove-circle', color: 'medium' };
+const change: ActionIcon = { icon: 'refresh-circle', color: 'warning' };
 
 /**
  * Icon that shows the action of each request type, and a picture of the type: a file name under
  * assets/images/svg/main-menu/.
  */
-const kinds: Partial<Record<number, [ActionLook, string]>> = {
+const kinds: Partial<Record<number, [ActionIcon, string]>> = {
   [RequestType.ADD]: [add, 'request-access.svg'],
   [RequestType.REMOVE]: [remove, 'request-access.svg'],
   [RequestType.ENABLE_ACCOUNT]: [add, 'enable.svg'],
