@@ -1,7 +1,7 @@
 import { Component, computed } from '@angular/core';
 import type { ApproverRequest } from '../../../core/api/approver/request-record';
 import { ageColor, convertToDateAgo } from './request-age';
-import { actionLook, itemHeader, nameOfUser, requestTypeImage, targetName } from './request-kinds';
+import { actionIcon, itemHeader, nameOfUser, requestTypeImage, targetName } from './request-kinds';
 import { peopleOfRow, RequestRow, rowParts, type RowContent } from './request-row';
 
 /** Row for a request in the inbox. */
@@ -16,7 +16,7 @@ export class ApproverListItemComponent extends RequestRow<ApproverRequest> {
   protected readonly facts = computed((): RowContent => {
     const request = this.request()!;
     const { submitDate, targetGroup, type } = request;
-    const { icon, color } = actionLook(type);
+    const { icon, color } = actionIcon(type);
     const label = itemHeader(request);
     const subject =
       this.viewMode() === 'Details'

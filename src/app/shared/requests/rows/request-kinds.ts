@@ -34,7 +34,7 @@ const kinds: Partial<Record<number, [ActionIcon, string]>> = {
   [RequestType.REMOVE_GROUP_MEMBER]: [remove, 'certify-group-members.svg'],
 };
 
-export function actionLook(type: number) {
+export function actionIcon(type: number) {
   return kinds[type]?.[0] ?? change;
 }
 
