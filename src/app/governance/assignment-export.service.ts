@@ -17,7 +17,7 @@ import {
   type AssignmentPerson,
 } from '../shared/requests/rows/assignment-people';
 import { riskColor } from '../shared/requests/exports/item-export.service';
-import { recordDocument, section, besidePicture } from '../shared/requests/exports/record-document';
+import { recordDocument, section, nextToPicture } from '../shared/requests/exports/record-document';
 import { getApproverObject } from '../shared/requests/exports/request-tables';
 
 /** Exports one assignment of the access-governance server as a PDF or a workbook. */
@@ -62,7 +62,7 @@ export class AssignmentExportService {
     ) => {
       const key = personKey(domain, userId);
       const picture = domain && userId ? (people[key] ? key : 'neutral') : 'type';
-      return besidePicture(picture, 40, [{ text: title, bold: true }, ...lines], [5, top, 0, 0]);
+      return nextToPicture(picture, 40, [{ text: title, bold: true }, ...lines], [5, top, 0, 0]);
     };
 
     const content: PdfBlock[] = [];

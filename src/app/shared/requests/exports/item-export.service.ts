@@ -18,7 +18,7 @@ import {
   recordDocument,
   recordFileName,
   section,
-  besidePicture,
+  nextToPicture,
   type ResourceData,
 } from './record-document';
 import {
@@ -88,7 +88,7 @@ export class ItemExportService {
     ]);
     const person = (user: RequestUser, top: number, lines: PdfBlock['stack'] = []) => {
       const key = personKey(user.domain, user.userId);
-      return besidePicture(people[key] ? key : 'neutral', 40, lines, [5, top, 0, 0]);
+      return nextToPicture(people[key] ? key : 'neutral', 40, lines, [5, top, 0, 0]);
     };
 
     return recordDocument({

@@ -43,7 +43,7 @@ export async function recordDocument(record: RecordOnPaper): Promise<PdfDocument
     header: pageHeader({ width: 400, height: 40 }, { fit: [300, 40] }, [40, 10, 40, 10]),
     content: [
       { text: name, bold: true, fontSize: 20, alignment: 'center', margin: [0, 0, 0, 20] },
-      besidePicture('type', 30, summary, [5, 0, 0, 0]),
+      nextToPicture('type', 30, summary, [5, 0, 0, 0]),
       ...content,
     ],
     images: await pagePictures({ ...headerPictures(headerImage), type }),
@@ -102,7 +102,7 @@ export function formSection(formData: RequestForm | undefined) {
   );
 }
 
-export function besidePicture(
+export function nextToPicture(
   image: string,
   width: number,
   stack: PdfBlock['stack'],

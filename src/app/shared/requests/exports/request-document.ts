@@ -18,7 +18,7 @@ import {
   descriptionAndResource,
   recordDocument,
   section,
-  besidePicture,
+  nextToPicture,
   type ResourceData,
 } from './record-document';
 import { requestTypeImage } from '../rows/request-kinds';
@@ -84,7 +84,7 @@ export class RequestDocument {
     };
 
     const content: PdfBlock[] = [
-      besidePicture(
+      nextToPicture(
         pictureOf(submittingUser),
         40,
         [{ text: 'Submitting User:', bold: true }, withLabel('Account', submittingUser?.userId)],
@@ -94,7 +94,7 @@ export class RequestDocument {
     if (targetUser) {
       const account = withLabel('Account', accountOf(targetUser));
       const lines = [{ text: 'Target User:', bold: true }, account];
-      content.push(besidePicture(pictureOf(targetUser), 40, lines, [5, 15, 0, 0]));
+      content.push(nextToPicture(pictureOf(targetUser), 40, lines, [5, 15, 0, 0]));
     }
     content.push(
       ...(await section('Workflow Users', workflows, (rows) => getWorkflowsObject(rows, people))),
