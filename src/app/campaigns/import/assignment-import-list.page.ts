@@ -22,7 +22,7 @@ import { readAssignmentImports } from '../read-assignment-imports';
   selector: 'app-assignment-import-list',
   imports: [IonItem, IonLabel, ListPageComponent, ListRowDirective],
   template: `
-    <app-list-page empty="" [list]="list">
+    <app-list-page emptyText="" [list]="list">
       <div titleBar class="title-bar">
         <hgroup>
           <h1>Campaign Import Mappings</h1>

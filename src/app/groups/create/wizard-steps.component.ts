@@ -7,7 +7,7 @@ import { steps, type GroupStep } from './group-draft';
   selector: 'app-wizard-steps',
   imports: [StepsComponent],
   template: `<app-steps
-    canJump
+    isClickable
     [labels]="steps"
     [current]="current()"
     (stepSelected)="$event !== current() && moved.emit($event)"

@@ -28,7 +28,7 @@ import type { PeopleList } from './people-list';
   template: `
     <app-list-page
       #page
-      empty="Sorry, there were no users found."
+      emptyText="Sorry, there were no users found."
       [list]="people()"
       [isWaiting]="people().isWaiting()"
       [isFiltered]="true"

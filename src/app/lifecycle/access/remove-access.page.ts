@@ -19,10 +19,10 @@ import { RemoveAccessService, type ActivePrivilege } from './remove-access.servi
   imports: [IonButton, IonItem, ListPageComponent, ListRowDirective],
   template: `
     <app-list-page
-      empty="This user has no privileges."
+      emptyText="This user has no privileges."
       [list]="list"
       [rowHeight]="104"
-      [placeholders]="4"
+      [placeholderCount]="4"
     >
       <div titleBar class="title-bar">
         <hgroup>

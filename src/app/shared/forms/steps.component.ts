@@ -10,7 +10,7 @@ import { booleanAttribute, Component, input, output } from '@angular/core';
     <ol class="steps" aria-label="Steps">
       @for (label of labels(); track label) {
         @let present = label === current() ? 'step' : null;
-        @if (canJump()) {
+        @if (isClickable()) {
           <li>
             <button type="button" [attr.aria-current]="present" (click)="stepSelected.emit(label)">
               {{ label }}

@@ -17,7 +17,7 @@ import { wholeList } from './whole-list';
   imports: [IonFooter, IonItem, ListPageComponent, ListRowDirective, LoadingOverlayComponent],
   host: { class: 'ion-page' },
   template: `
-    <app-list-page rowNoun="berths" empty="No berths." [list]="list">
+    <app-list-page rowNoun="berths" emptyText="No berths." [list]="list">
       <ion-item *listRow="let berth of list">
         @if (isBooking()) {
           <button (click)="chosen.toggle(berth)">{{ berth.name }}</button>
