@@ -40,7 +40,11 @@ const editableStatuses: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SN
     ListRowDirective,
   ],
   template: `
-    <app-list-page emptyText="This campaign has no assignments." [list]="assignments" [rowHeight]="88">
+    <app-list-page
+      emptyText="This campaign has no assignments."
+      [list]="assignments"
+      [rowHeight]="88"
+    >
       <div titleBar class="title-bar">
         <hgroup>
           <h1>Campaign Dashboard</h1>

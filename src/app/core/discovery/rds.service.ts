@@ -173,9 +173,12 @@ export class RdsService {
 
   anonUnlockAccount(authSessionToken: string, lookup: UserLookup, connectorIds: number[]) {
     const body = { authSessionToken, lookup, unlockAccountDto: { connectorIds } };
-    return this.post<UnlockReply>(ApiPaths.RDS_PM_UNLOCK_ACCOUNT, body, true, changeRequestContext()).pipe(
-      map(({ result }) => result),
-    );
+    return this.post<UnlockReply>(
+      ApiPaths.RDS_PM_UNLOCK_ACCOUNT,
+      body,
+      true,
+      changeRequestContext(),
+    ).pipe(map(({ result }) => result));
   }
 
   /** Throws an error if the server can't read a character of the password (see `isOneByte`). */

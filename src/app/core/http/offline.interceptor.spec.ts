@@ -39,8 +39,8 @@ it.each([
   ['a change', 403, AppMessages.YOU_DO_NOT_HAVE_PERMISSION_TO_PERFORM],
   ['a read', 504, 'Left unchanged.'],
 ])('%s that ends with status %i shows "%s"', async (kind, status, text) => {
-  const told = send(kind === 'a read' ? undefined : changeRequestContext()).catch((error: unknown) =>
-    failureText(error, 'Left unchanged.'),
+  const told = send(kind === 'a read' ? undefined : changeRequestContext()).catch(
+    (error: unknown) => failureText(error, 'Left unchanged.'),
   );
   if (status) sent().flush({}, { status, statusText: '-' });
   else sent().error(new ProgressEvent('error'));

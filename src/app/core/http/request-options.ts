@@ -71,5 +71,8 @@ export function ticketOptions(
   query: Record<string, Value | undefined> = {},
 ) {
   const fireBaseToken = auth.getFirebaseToken() ?? '';
-  return { params: toHttpParams({ ticketed, fireBaseToken, ...query }), context: changeRequestContext() };
+  return {
+    params: toHttpParams({ ticketed, fireBaseToken, ...query }),
+    context: changeRequestContext(),
+  };
 }

@@ -197,7 +197,9 @@ export class PushService {
   private countRequests() {
     this.changes.reportFinishedWork();
     if (this.auth.loggedIn()) {
-      this.auth.GetApproverRequestsCount(backgroundRequestContext()).subscribe({ error: () => undefined });
+      this.auth
+        .GetApproverRequestsCount(backgroundRequestContext())
+        .subscribe({ error: () => undefined });
     }
   }
 

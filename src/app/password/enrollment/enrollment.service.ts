@@ -103,7 +103,11 @@ export class EnrollmentService {
   }
 
   submitGenericEnrollment(step: EnrollmentStep) {
-    return this.post<SubmitReply>(ApiPaths.ENROLLMENT_SUBMIT_GENERIC_ENROLLMENT, step, changeRequestContext());
+    return this.post<SubmitReply>(
+      ApiPaths.ENROLLMENT_SUBMIT_GENERIC_ENROLLMENT,
+      step,
+      changeRequestContext(),
+    );
   }
 
   validateGenericEnrollment(step: EnrollmentStep) {

@@ -29,7 +29,12 @@ export function toggledGroup(groups: readonly ManagedGroup[], group: ManagedGrou
       (selectGroupEvent)="toggle(list().rows()[$event])"
     />
     @if (emptyText()) {
-      <app-list-end rowNoun="groups" [list]="list()" [emptyText]="emptyText()" [isWaiting]="isStarting()" />
+      <app-list-end
+        rowNoun="groups"
+        [list]="list()"
+        [emptyText]="emptyText()"
+        [isWaiting]="isStarting()"
+      />
     }
   `,
 })
