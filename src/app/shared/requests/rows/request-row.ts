@@ -138,8 +138,8 @@ export abstract class RequestRow<Request> {
    * have the same title, and users of screen readers can jump from title to title.
    */
   protected readonly name = computed(() => {
-    const { title, subject, peopleLines: who } = this.facts();
-    return [title || 'Request', subject?.text, ...who].filter(Boolean).join(', ');
+    const { title, subject, peopleLines: peopleLines } = this.facts();
+    return [title || 'Request', subject?.text, ...peopleLines].filter(Boolean).join(', ');
   });
   protected readonly authType = UserSummaryAuthType.APPROVER;
   protected readonly placeholders = computed(() => Array.from({ length: this.loadingItems() }));
