@@ -142,7 +142,7 @@ export class CampaignService {
       headers: loaderHeader(showLoader),
       context: isChange ? changeRequestContext() : undefined,
     };
-    // Some requests contain a large file. `longBody` serializes them without blocking the page.
+    // Some requests contain a large file. `toRequestBody` serializes them without blocking the page.
     return toRequestBody(body).pipe(
       switchMap((sent) => this.http.post<Answer>(this.auth.agBaseUrl + path, sent, options)),
     );

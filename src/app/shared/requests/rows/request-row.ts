@@ -138,7 +138,7 @@ export abstract class RequestRow<Request> {
    * have the same title, and users of screen readers can jump from title to title.
    */
   protected readonly name = computed(() => {
-    const { title, subject, peopleLines: peopleLines } = this.facts();
+    const { title, subject, peopleLines } = this.facts();
     return [title || 'Request', subject?.text, ...peopleLines].filter(Boolean).join(', ');
   });
   protected readonly authType = UserSummaryAuthType.APPROVER;
