@@ -7,13 +7,13 @@ describe('app-steps', () => {
   it.each([
     [true, ['Result']],
     [false, []],
-  ])('with canJump %s, a tap only emits %j', async (canJump, expected) => {
+  ])('with isClickable %s, a tap only emits %j', async (isClickable, expected) => {
     const tapped: string[] = [];
     const fixture = TestBed.createComponent(StepsComponent, {
       bindings: [
         inputBinding('labels', () => ['Set up', 'Store', 'Result']),
         inputBinding('current', () => 'Store'),
-        inputBinding('canJump', () => canJump),
+        inputBinding('isClickable', () => isClickable),
         outputBinding<string>('tapped', (label) => tapped.push(label)),
       ],
     });

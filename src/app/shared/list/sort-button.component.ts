@@ -16,7 +16,7 @@ interface SortOption {
   imports: [IonButton, IonIcon],
   template: `<ion-button
     fill="clear"
-    [class.is-active]="chosen() !== options()[0]"
+    [class.is-active]="selected() !== options()[0]"
     (click)="choose()"
   >
     <ion-icon slot="start" src="assets/images/svg/views-icons/sort.svg" aria-hidden="true" />Sort

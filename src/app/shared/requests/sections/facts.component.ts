@@ -23,7 +23,7 @@ export function hasValue([, value]: Fact) {
     @for (fact of known(); track fact[0]) {
       <dt>{{ fact[0] }}</dt>
       @if (fact[2] === 'markup') {
-        <dd class="markup" [innerHTML]="withTypedAngles(fact[1])"></dd>
+        <dd class="markup" [innerHTML]="escapeTypedAngleBrackets(fact[1])"></dd>
       } @else if (fact[2] === 'bold') {
         <dd>
           <b>{{ fact[1] }}</b>
@@ -36,6 +36,6 @@ export function hasValue([, value]: Fact) {
 })
 export class FactsComponent {
   readonly appFacts = input.required<readonly Fact[]>();
-  protected readonly withTypedAngles = escapeTypedAngleBrackets;
+  protected readonly escapeTypedAngleBrackets = escapeTypedAngleBrackets;
   protected readonly known = computed(() => this.appFacts().filter(hasValue));
 }
