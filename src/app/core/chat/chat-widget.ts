@@ -111,8 +111,8 @@ export class ChatWidget {
       fail();
       return [];
     });
-    // The widget may poll for messages. After one failed request, it stops without reporting an
-    // error. So repeat these requests while there is no network, and report any other failure.
+    // If the widget polls for messages, it stops silently after one failed request. So retry until
+    // the network is back, and report any other failure.
     const { ajax } = directLine.services;
     directLine.services.ajax = (request) =>
       request.url.includes('/activities?')

@@ -1,6 +1,6 @@
 /**
- * Decisions on an assignment, which is access that an auditor or reviewer must review. No type is
- * 0, so 0, null and undefined all mean "undecided".
+ * Decisions on an assignment, which is access that an auditor or reviewer must review. The types
+ * start at 1: 0, null and undefined mean "undecided".
  */
 export const AssignmentDecisionType = {
   AUDITOR_APPROVE: 1,
@@ -47,7 +47,6 @@ export const AssignmentDecisionTypeNames: Readonly<Record<AssignmentDecisionType
     8: { shortName: 'Owner Reject', longName: 'Owner Reject' },
   };
 
-/** Returns the names of a decision type, or undefined if this application doesn't know the type. */
 export function decisionNames(type: number | null | undefined): DecisionNames | undefined {
   return type ? AssignmentDecisionTypeNames[type as AssignmentDecisionType] : undecided;
 }

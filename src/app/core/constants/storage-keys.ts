@@ -82,8 +82,8 @@ export const StorageKeys = {
    */
   LAPSED_PERSON: 'lapsedPerson', // text
   /**
-   * Hashes of links that have already signed a user in, and of sessions that have ended by a
-   * logout. If such a link is opened again, it's rejected.
+   * Hashes of links that have signed a user in, and of sessions that a logout has ended. A link is
+   * rejected if its own hash or that of its session is stored here.
    */
   USED_LINKS: 'usedLinks', // text
   ANON_PM_TOKEN: 'anonPmToken', // text

@@ -135,9 +135,9 @@ export function onBackButton(back: string | (() => void), isLaterStep?: () => bo
   const step = typeof back === 'string' ? () => void router.navigateByUrl(back) : back;
   if (isLaterStep) {
     const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
-    // Use `computed`, so that the effect doesn't run again when the user goes from one later step
-    // to the next. The effect would add the layer again, above an open message. Back would then
-    // change the step instead of closing the message.
+    // Use `computed`, so that the effect doesn't run again between two later steps. Otherwise, it
+    // would put this page's Back handler above an open message, and Back would change the step
+    // instead of closing the message.
     const hasLaterStep = computed(isLaterStep);
     const updateLayer = () =>
       hasLaterStep() ? addLayer(page, step, historyPosition()) : removeLayer(page);

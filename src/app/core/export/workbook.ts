@@ -74,8 +74,8 @@ function toText(value: unknown): string {
 }
 
 /**
- * Makes each column as wide as its longest text or its field name. A number resets the width of its
- * column, so that one long text among numbers doesn't stretch the column.
+ * Makes each column as wide as its longest text or its field name. In a column with numbers, texts
+ * above the last number don't count, so that one long text doesn't stretch the column.
  */
 export function autofitColumns(values: readonly object[], worksheet: Worksheet) {
   const fields = Object.keys(values[0] ?? {});

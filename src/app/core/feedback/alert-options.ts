@@ -22,8 +22,8 @@ export interface AlertOptions {
   /** Label of the only button if `buttons` is omitted. The default is "OK". */
   buttonText?: string;
   /**
-   * Keeps the dialog open, and its result valid, when the user opens another page. For messages
-   * that aren't about the current page.
+   * Keeps the dialog open when the user opens another page. The button that the user presses there
+   * still counts. For messages that aren't about the current page.
    */
   isForAnyPage?: boolean;
   /**

@@ -50,8 +50,8 @@ export class LoadingService {
    */
   showLoader() {
     const arrival = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
-    // If the overlay is already visible, keep its layer. Otherwise, later requests of the page
-    // would cover a dialog that has opened since the first request.
+    // If the overlay is already visible, reuse its `z-index`. Otherwise, the overlay would move
+    // above a dialog that has opened in the meantime.
     const [displayed] = this.runningLoaderRequests();
     const cover = { navigation: arrival?.id, layer: displayed?.layer ?? layerAboveDialogs() };
     this.runningLoaderRequests.update((covers) => [...covers, cover]);

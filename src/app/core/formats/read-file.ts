@@ -57,8 +57,9 @@ const startsWithWords = (text: string) => /^\p{L}+ \p{L}{2}/u.test(text);
  * if other rows contain the same domain, or if the user, password or date doesn't look like a
  * column name.
  *
- * Quotes and explanations in parentheses, as in "Date (ISO 8601)", are ignored. Several words count
- * as a column name, unless other rows also have several words in this column.
+ * Quotes and explanations in parentheses, as in "Date (ISO 8601)", are ignored. A value of several
+ * words, such as "Expiration date", counts as a column name, unless other rows also have several
+ * words in this column.
  */
 function isRow(fields: string[], rows: readonly string[][]) {
   const [domain = '', user, value] = fields.map((field) => field.replace(/\s\(.*\)/, ''));

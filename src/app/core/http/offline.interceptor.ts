@@ -16,8 +16,8 @@ import { startsOrEndsSession } from './servers';
 /** Status codes that count as no response. They don't show whether the request was carried out. */
 const NO_RESPONSE_STATUSES = [0, 408, 502, 503, 504];
 /**
- * Time in ms that a browser may need to notice that it's offline. Lists aren't reloaded earlier,
- * because each of them would fail with its own error message.
+ * Time in ms that a browser may need to notice that it's offline. Lists wait for this time before
+ * they reload. Otherwise, each list would show its own error message.
  */
 const OFFLINE_DETECTION_DELAY = 2000;
 

@@ -73,9 +73,9 @@ export function requireResult<Result>(reply: { result?: Result | null; message?:
 }
 
 /**
- * Returns the server's message if it's certain that a change was refused. Otherwise, returns
- * undefined. Use this for changes whose successful responses may have no code, because
- * `parseOutcome` would treat them as refusals.
+ * Returns the server's message if the response has an error code, otherwise undefined. Use this for
+ * changes whose successful responses may have no code, because `parseOutcome` would treat them as
+ * refusals.
  */
 export function refusalText(reply: unknown, otherwise?: string) {
   const outcome = parseOutcome(reply, otherwise);
@@ -134,11 +134,11 @@ export function requireSuccessfulResponse<Reply>(reply: Reply) {
 const tokenKeys = [StorageKeys.ACCESS_TOKEN, StorageKeys.ANON_PM_TOKEN];
 
 /**
- * Returns whether a request was canceled or rejected because the session has ended. The user sees a
- * single message about that.
+ * Returns whether a request failed because the session has ended. Callers then show no error,
+ * because the user already gets one message about the end of the session.
  *
- * While an access token is stored, the session continues, even if the server has rejected a
- * request.
+ * A rejected request doesn't count as long as an access token is stored, because the session then
+ * continues.
  */
 export function isSessionOver(error: unknown) {
   // The single-sign-on service rejects an expired token with status 400.

@@ -106,8 +106,8 @@ export function pageResource<Params, Value>(source: Source<Params, Value>) {
 
   return {
     /**
-     * Undefined until the data has loaded. The page itself decides whether loaded data counts as
-     * empty.
+     * Undefined until the data has loaded. An empty list is also a value, so the page must check
+     * for that itself.
      */
     value: computed(() => resourceState().value),
     state: computed(() =>

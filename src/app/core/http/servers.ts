@@ -37,8 +37,7 @@ export function startsOrEndsSession(url: string) {
 }
 
 /**
- * Returns a request for the console log, without its query and without the token that some paths
- * contain.
+ * Formats a request for the console log. Omits the query, and the token that some paths contain.
  */
 export function withoutSecrets(method: string, url: string) {
   const path = url.replace(/[?#].*/, '').replace(/^https?:\/\/[^/]*/, '');

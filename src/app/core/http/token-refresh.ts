@@ -3,7 +3,10 @@ import { finalize, ReplaySubject, share, type Observable } from 'rxjs';
 import { AuthService } from '../session/auth.service';
 import type { CallSession } from '../session/session-state';
 
-/** Gets a new access token. All requests of a session that wait for one share the same refresh. */
+/**
+ * Gets a new access token. If several requests of a session need one at the same time, it's
+ * requested only once.
+ */
 @Service()
 export class TokenRefresh {
   private readonly auth = inject(AuthService);

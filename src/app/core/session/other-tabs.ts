@@ -10,8 +10,9 @@ import type { SessionEnd } from './session-end';
 export function followOtherTabs(auth: AuthService, sessionEnd: SessionEnd) {
   function checkSession() {
     if (!auth.loggedUser()) joinStoredSession(auth);
-    // Check this before `isCurrent`, which accesses the tab's storage. After a logout in another
-    // tab, such an access deletes the values that must be preserved for the user's next sign-in.
+    // Check `hasExpired` first. `isCurrent` reads the tab's storage, and that deletes the tab's
+    // values if another tab has signed out. After an expired session, these values are still needed
+    // for the next sign-in.
     else if (auth.hasExpired) sessionEnd.expired();
     else if (!auth.isCurrent) auth.leave(() => location.reload());
   }

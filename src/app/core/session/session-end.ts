@@ -28,8 +28,8 @@ export class SessionEnd {
 
   /**
    * Ends the session and informs the user, only once even if several requests fail. `sentAt` is the
-   * time at which the rejected request was sent. It determines whether the message says that the
-   * user's last step wasn't done.
+   * time at which the rejected request was sent. If that was right after a press, the message adds
+   * that the user's last action wasn't carried out.
    */
   expired(sentAt = Infinity) {
     if (!this.auth.loggedIn()) return;

@@ -16,8 +16,8 @@ interface SessionLink {
 }
 
 /**
- * In ms. Links expire after this time, so that an old link can't replace the current user hours
- * later.
+ * In ms. A link expires after this time. Otherwise, opening an old link hours later could sign in
+ * another user.
  */
 const LIFETIME = 60_000;
 /** Maximum number of stored hashes. They belong to used links and to signed-out sessions. */

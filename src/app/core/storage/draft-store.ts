@@ -103,7 +103,8 @@ export class DraftStore {
    * begins: in menus, at buttons such as "Add", "Remove", "Create" and "Edit", and after selecting
    * the user to whom an action applies.
    *
-   * A page can't detect this itself, because the next step of a flow opens in the same way.
+   * A page can't do this when it opens. It also opens when the user continues an action, and then
+   * the draft must stay.
    */
   startNewDraft(about: string) {
     const [draft] = this.find(about);
@@ -281,9 +282,9 @@ export function savedDraft(
      */
     trackResponse: <Reply>(isNew = false) => store.trackResponse<Reply>(untracked(about)!, isNew),
     /**
-     * Returns the values of all requests that got no response. The server may have saved any of
-     * them, whatever the loaded record contains. A page that sends only changed fields must also
-     * send fields that differ from these values.
+     * Returns the values of all requests that got no response. The server may have saved them, even
+     * if the loaded record shows other values. So a page that sends only changed fields must also
+     * compare its fields with these values.
      */
     unconfirmedValues: <Value>(name: string) =>
       store

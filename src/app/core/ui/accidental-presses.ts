@@ -84,8 +84,8 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   }
 
   function filterPress(press: Event) {
-    // When a browser fills in a password, it fires a `keydown` event without a key. The next press
-    // must be accepted, because users who see the filled-in password continue at once.
+    // When a browser fills in a password, it fires a `keydown` event without a key. Don't ignore
+    // the next press as a double press, because users often click "Sign In" right after that.
     if (press.type === 'keydown' && !(press instanceof UIEvent)) lastSpot = ELSEWHERE;
     // Skip events that only follow from a press, such as the `click` after a key press, or the
     // `input` of a checkbox.

@@ -28,8 +28,8 @@ export function installPageBehavior() {
  * Focuses a dialog or sheet itself instead of one of its buttons. Otherwise, users who press Enter
  * twice would press that button.
  *
- * Ionic sets the focus only when the opening animation ends. If another sheet closes before that,
- * Ionic would focus the first button.
+ * Ionic sets the focus only after the opening animation, and then sometimes on the first button. So
+ * this function sets it earlier.
  */
 function focusDialog({ target }: Event) {
   const overlay = target as HTMLElement;

@@ -11,10 +11,12 @@ const REPLACED_FIELDS =
  * replaces it. After an error, users enter the whole password again, because they can't see where
  * the mistake is.
  *
- * The text is selected when the user presses Enter, and when they return to the field by a tap.
- * Another tap places the cursor. If the user returns with the Tab key, the browser itself selects
- * the text. On iPhones, a field keeps the focus when the user taps a button, so its text is
- * selected then, too.
+ * The text is selected in these cases:
+ * - The user presses Enter.
+ * - The user taps the field again. A further tap places the cursor.
+ * - On iPhones, the user taps a button, because the field then keeps the focus.
+ *
+ * If the user returns with the Tab key, the browser itself selects the text.
  *
  * The listeners are removed when `ended` aborts.
  */

@@ -85,7 +85,7 @@ export interface ReportTableQuery {
 
 export interface ReportDataRequest {
   reportIdentifier: ReportIdentifier;
-  /** Queries by table name. */
+  /** One query for each table, by table name. */
   reportTableQueryParameters: Record<string, ReportTableQuery>;
   locale: string;
 }
