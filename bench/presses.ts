@@ -10,8 +10,8 @@ const WAITS = [400, 600, 800, 1000];
 const WAYS = ['mouse', 'touch', 'Enter', 'Space'] as const;
 type Way = (typeof WAYS)[number];
 const isKey = (way: Way) => way === 'Enter' || way === 'Space';
-/** In ms. If a busy machine delays a press for longer than this, the result is unreliable. */
-const LATE = 80;
+/** Maximum delay of a press in ms. If a busy machine delays it longer, the result is unreliable. */
+const MAX_DELAY = 80;
 
 declare global {
   interface Window {
@@ -294,7 +294,7 @@ async function isReached(harm: (typeof harmfulPresses)[number], way: Way, wait: 
   const { since } = await waitUntilStable(page, wait, ...harm.next);
   const { reached, at } = await press(page, way, spot);
   await page.close();
-  return at - since > wait + LATE ? undefined : reached.length > 0;
+  return at - since > wait + MAX_DELAY ? undefined : reached.length > 0;
 }
 
 /** Returns the number of presses in a task, how many were ignored, and how many came too late. */
@@ -311,7 +311,7 @@ async function countLost({ who, address, work }: (typeof tasks)[number], way: Wa
     }
     const { reached, at } = await press(page, way, spot);
     all++;
-    if (at - since > wait + LATE) late++;
+    if (at - since > wait + MAX_DELAY) late++;
     if (reached.some((words) => words.endsWith(name))) return;
     lost++;
     await page.waitForTimeout(1200);
@@ -331,8 +331,8 @@ async function retry<Result>(run: () => Promise<Result | undefined>) {
 }
 
 /**
- * Ways to press, from the command line. Default: all. Example: npm run bench bench/presses.ts mouse
- * Enter
+ * Ways to press, from the command line. Default: all. Example:
+ * npm run bench bench/presses.ts mouse Enter
  */
 const named = process.argv.slice(2);
 const ways = WAYS.filter((way) => !named.length || named.includes(way));

@@ -8,8 +8,9 @@ type Options = Record<string, string>;
 type Plugins = Record<string, Record<string, (options: Options) => unknown>>;
 
 /**
- * Simulates the native side of a phone. The page runs the real Capacitor library and the real plugin proxies against
- * it. A method that isn't listed here fails like one that a phone doesn't have.
+ * Simulates the native side of a phone. The page runs the real Capacitor library and the real
+ * plugin proxies against it. A method that isn't listed here fails like one that a phone doesn't
+ * have.
  */
 class SimulatedPhone {
   private readonly calls: [name: string, options: Options][] = [];
@@ -18,7 +19,10 @@ class SimulatedPhone {
   readonly system;
   readonly vault = new Map<string, string>();
 
-  /** Results of the plugin methods. A test can replace them. A method that throws simulates a refusal. */
+  /**
+   * Results of the plugin methods. A test can replace them. A method that throws simulates a
+   * refusal.
+   */
   readonly plugins: Plugins = {
     Bugsee: { launch: doNothing },
     Device: {
@@ -103,8 +107,8 @@ class SimulatedPhone {
   }
 
   /**
-   * Uses another page as the in-app browser window. `executeScript` returns no result, because the plugin can't
-   * return one on sites that forbid `eval`.
+   * Uses another page as the in-app browser window. `executeScript` returns no result, because the
+   * plugin can't return one on sites that forbid `eval`.
    */
   async useAsInAppBrowser(site: Page) {
     await site.exposeFunction('toPassgate', (text: string) =>
@@ -120,12 +124,15 @@ class SimulatedPhone {
       // On iPhones, a page counts as used by the user after each script.
       const userGesture = this.system === 'ios';
       const evaluation = session.send('Runtime.evaluate', { expression: code, userGesture });
-      // A page that is being left returns no result. On a phone, this isn't an error.
+      // If the browser leaves the page before the script ends, there is no result. On a phone, this
+      // isn't an error.
       await evaluation.catch(() => undefined);
     };
   }
 
-  /** Delivers the phone's own token, which arrives some time after the page has asked to register. */
+  /**
+   * Delivers the phone's own token, which arrives some time after the page has asked to register.
+   */
   async deliverPushToken() {
     await this.waitForCall('PushNotifications.register');
     this.isRegistered = true;
@@ -141,7 +148,10 @@ interface NativeBridge {
   receiveEvent: (event: string, data: object) => boolean;
 }
 
-/** Runs in the page, and adds what the native side of a phone adds before the application starts. */
+/**
+ * Runs in the page before the application starts, and adds the objects that the native side of a
+ * phone provides.
+ */
 function addNativeBridge(phone: { system: System; methods: (readonly [string, string[]])[] }) {
   const page = window as unknown as NativeBridge;
   const listeners = new Map<string, { event: string; callback: (data: object) => void }>();
@@ -194,8 +204,8 @@ function addNativeBridge(phone: { system: System; methods: (readonly [string, st
 }
 
 /**
- * Returns the methods that the oldest supported system lacks. They are removed so that libraries can't use them
- * either.
+ * Returns the methods that the oldest supported system lacks. They are removed so that libraries
+ * can't use them either.
  */
 function unsupportedMethods(system: System) {
   const browser = system === 'ios' ? 'safari_ios' : 'chrome';
@@ -225,7 +235,8 @@ function removeMethods(methods: string[][]) {
 }
 
 /**
- * Simulates an iPad in the desktop project, and an Android phone in the phone project. Uncaught errors fail the test.
+ * Simulates an iPad in the desktop project, and an Android phone in the phone project. Uncaught
+ * errors fail the test.
  */
 export const test = base.extend<{ phone: SimulatedPhone }>({
   hasTouch: true,

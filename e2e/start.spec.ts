@@ -4,7 +4,8 @@ import { expect, test } from './fixture';
 test.use({ hasIdleMoments: true });
 
 /**
- * Size of the scripts and style sheets in bytes, before compression. The budgets in angular.json follow this limit.
+ * Size of the scripts and style sheets in bytes, before compression. The budgets in angular.json
+ * follow this limit.
  */
 const LIMIT = 850_000;
 
@@ -37,7 +38,7 @@ test('the initial page shows its toolbar and logo where the application shows th
   page,
 }) => {
   await page.emulateMedia({ colorScheme: 'dark' });
-  const release = await holdBack(page, /\.(js|css)$/);
+  const release = await holdRequests(page, /\.(js|css)$/);
   await page.goto('/login', { waitUntil: 'commit' });
   const emblem = page.locator('#first-look svg');
   await expect(page.locator('#first-look')).toHaveCSS('background-color', 'rgb(17, 20, 26)');
@@ -63,7 +64,7 @@ for (const [colorScheme, isDarkMode, canvas] of [
   }) => {
     await signIn('anna.reed', { stored: { isDarkMode } });
     await page.emulateMedia({ colorScheme });
-    await holdBack(page, /main-.*\.js$/);
+    await holdRequests(page, /main-.*\.js$/);
     await page.goto('/', { waitUntil: 'commit' });
     await expect(page.locator('#first-look')).toHaveCSS('background-color', canvas);
   });
@@ -105,7 +106,7 @@ test('pages and dialogs are preloaded, and the menus load their icons once', asy
 });
 
 /** Holds requests for these files until the test calls the returned function. */
-async function holdBack(page: Page, files: RegExp) {
+async function holdRequests(page: Page, files: RegExp) {
   const { promise, resolve } = Promise.withResolvers<void>();
   await page.route(files, (route) => promise.then(() => route.continue()));
   return resolve;

@@ -1,11 +1,17 @@
 import type { Page } from '@playwright/test';
 import { createGroupProperties, withSelectedGroup } from './pages/group-people';
 
-/** Presses the topmost button of this name, because the previous page stays below the new one for a moment. */
+/**
+ * Presses the topmost button of this name, because the previous page stays below the new one for a
+ * moment.
+ */
 export const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).last().click();
 
-/** A change that a user makes, the request that a test delays or loses, and the message that reports the result. */
+/**
+ * A change that a user makes, the request that a test delays or loses, and the message that reports
+ * the result.
+ */
 export interface UserChange {
   userId: string;
   stored?: Record<string, unknown>;

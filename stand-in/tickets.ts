@@ -7,7 +7,7 @@ import { knownPerson } from './data/people.ts';
 import type { Call } from './router.ts';
 import { state } from './state.ts';
 
-/** Whether the server queues changes with a ticket if the request asks for it. */
+/** Whether changes are queued with a ticket if the request asks for it. */
 export const tickets = state(() => ({ isOn: true }));
 const filed = state(() => ({ count: 0 }));
 

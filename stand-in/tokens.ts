@@ -63,10 +63,7 @@ export function userOf(headers: IncomingHttpHeaders) {
   return personOf(headers.authorization?.replace(/^Bearer /, ''), 'access')?.userId ?? '';
 }
 
-/**
- * Returns whether an MFA session is still valid. `number` is the number that it got when it was
- * opened.
- */
+/** Returns whether an MFA session is still valid. `number` is the session's serial number. */
 export function isMfaSessionValid(number: number) {
   return number >= firstValid().mfa;
 }

@@ -23,8 +23,8 @@ await bundle('es2022', {
   'assets/js/first-look': 'src/first-look.ts',
   'assets/js/webauthn-fido': 'src/webauthn-fido.ts',
 });
-// These scripts also run in old browser engines that can't run the application, where they tell the
-// user so.
+// These scripts also run in old browser engines. They tell the user that the application doesn't
+// work there.
 await bundle('es5', {
   'assets/Scripts/Bramble': 'src/add-in/task-pane.ts',
   'assets/Scripts/OfficeBase': 'src/add-in/office-base.ts',

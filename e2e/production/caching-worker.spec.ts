@@ -16,7 +16,8 @@ const bigLibraries = /pdfmake|firestore|webchat|office/;
 test('the service worker caches the application at once, and large libraries on first use', async ({
   page,
 }) => {
-  // The service worker fetches hundreds of files one after another, which takes minutes on a busy machine.
+  // The service worker fetches hundreds of files one after another, which takes minutes on a busy
+  // machine.
   test.setTimeout(300_000);
   const { assetGroups } = JSON.parse(await readFile(join(folder, 'ngsw.json'), 'utf8')) as Manifest;
   const [atOnce, whenUsed] = ['prefetch', 'lazy'].map((mode) =>
@@ -36,7 +37,8 @@ test('the service worker caches the application at once, and large libraries on 
   await use();
   await expect.poll(() => kept(page)).toContain(library);
 
-  // The launch address of an application can be on the same host. The server must answer it, not the service worker.
+  // The launch address of an application can be on the same host. The server must answer it, not
+  // the service worker.
   const launched = await page.context().newPage();
   for (const [path, isKept] of [
     ['/sso/dashboard', true],
@@ -48,7 +50,8 @@ test('the service worker caches the application at once, and large libraries on 
     await launched.goto(new URL(path, page.url()).href, { waitUntil: 'commit' });
     expect(asked.includes(path), path).toBe(!isKept);
   }
-  // The page stays open, because a browser may take minutes to close one that has only started to load.
+  // The page stays open, because a browser may take minutes to close one that has only started to
+  // load.
 
   server.close().closeAllConnections();
   await page.reload();
@@ -59,8 +62,8 @@ test('the service worker caches the application at once, and large libraries on 
 });
 
 /**
- * Serves the build like a company's web server. The browser's own cache stays empty, so only the service worker can
- * help.
+ * Serves the build like a company's web server. The browser's own cache stays empty, so only the
+ * service worker can help.
  */
 async function serve() {
   const server = createServer(({ url = '' }, response) => {

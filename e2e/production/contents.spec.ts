@@ -24,8 +24,8 @@ test("no built file mentions the stand-in, its sample company or the captcha's c
 test('the first load contains no code of other modules, and not all icons', () => {
   const sources = sourcesOf(/^main-/);
   expect(sources).toContain('src/app/signin/login.page.ts');
-  // One file exports all icons. If the first load used it, it would include each icon that any page uses: see
-  // first-icons.ts.
+  // One file exports all icons. If the first load used it, it would include each icon that any page
+  // uses: see first-icons.ts.
   const growing = /ionicons\/icons\/|^src\/app\/(?!(core|shared|shell|signin)\/).*\//;
   expect(sources.filter((source) => growing.test(source))).toEqual([]);
 });

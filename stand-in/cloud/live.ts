@@ -8,7 +8,7 @@ export interface Subscriptions {
 }
 
 interface OpenPage {
-  wishes: Subscriptions;
+  subscriptions: Subscriptions;
   send: (message: object) => void;
   /** Last result that was sent for each query, as JSON. */
   sent: Map<string, string>;
@@ -30,7 +30,7 @@ export function openStream(id: string) {
       const write = (text: string) => controller.enqueue(new TextEncoder().encode(text));
       write(': open\n\n');
       pages.set(id, {
-        wishes: { queries: {} },
+        subscriptions: { queries: {} },
         send: (message) => write(`data: ${JSON.stringify(message)}\n\n`),
         sent: new Map(),
       });
@@ -41,18 +41,18 @@ export function openStream(id: string) {
 }
 
 /** Replaces the subscriptions of a page. Returns false if the page has no connection. */
-export function follow(id: string, wishes: Subscriptions) {
+export function follow(id: string, subscriptions: Subscriptions) {
   const page = pages.get(id);
-  if (page) page.wishes = wishes;
+  if (page) page.subscriptions = subscriptions;
   sendChangedResults();
   return !!page;
 }
 
 /** Sends each page the query results that have changed. */
 export function sendChangedResults() {
-  for (const { wishes, send, sent } of pages.values()) {
-    for (const query of sent.keys()) if (!(query in wishes.queries)) sent.delete(query);
-    for (const [query, { path, ...conditions }] of Object.entries(wishes.queries)) {
+  for (const { subscriptions, send, sent } of pages.values()) {
+    for (const query of sent.keys()) if (!(query in subscriptions.queries)) sent.delete(query);
+    for (const [query, { path, ...conditions }] of Object.entries(subscriptions.queries)) {
       const result = isCollection(path) ? documentsIn(path, conditions) : documentAt(path);
       const text = JSON.stringify(result) ?? '';
       if (sent.get(query) !== text) {
@@ -63,10 +63,13 @@ export function sendChangedResults() {
   }
 }
 
-/** Sends a push message to the pages with these tokens. Returns false if there are none. */
+/**
+ * Sends a push message to the open pages that have one of these tokens. Returns false if there is
+ * no such page.
+ */
 export function pushToPages(tokens: unknown[], push: object) {
   const reached = Array.from(pages.values()).filter(
-    ({ wishes }) => wishes.pushToken && tokens.includes(wishes.pushToken),
+    ({ subscriptions }) => subscriptions.pushToken && tokens.includes(subscriptions.pushToken),
   );
   for (const { send } of reached) send({ push });
   return reached.length > 0;

@@ -2,7 +2,8 @@ import { findPerson } from '../data/people.ts';
 import { deleteDocument, documentAt, putDocument } from './documents.ts';
 
 /**
- * Records that a user has opened or left the page of a request, like the user's own browser would.
+ * Records that a user has opened or left the page of a request, in the same way as the user's
+ * browser.
  */
 export function setPresence(
   host: string,

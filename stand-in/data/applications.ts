@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import type { AppMetrics, PortalRecord } from '../../src/app/sso/sso-app.ts';
-import { applicationsFor, type AppSample, type Licences } from '../samples/sso.ts';
+import { applicationsFor, type AppSample, type Licenses } from '../samples/sso.ts';
 import { findPerson, stateOfEach } from './people.ts';
 import type { Person } from './person.ts';
 
@@ -44,7 +44,7 @@ export function applicationOfKey(key = '') {
 export function portalRecordOf(app: Application, server: string): PortalRecord {
   const { Id, Name, site, password, pages, ...rest } = app;
   // JSON omits undefined fields, so these two aren't sent.
-  const fields = { ...rest, picture: undefined, licences: undefined };
+  const fields = { ...rest, picture: undefined, licenses: undefined };
   return {
     Id,
     Name,
@@ -68,8 +68,8 @@ export function portalRecordOf(app: Application, server: string): PortalRecord {
   };
 }
 
-export function metricsOf({ Id, LastLoginDate }: Application, licences: Licences): AppMetrics {
-  const { bought = -1, assigned = -1, used = -1, cost = -1, yearly = -1 } = licences;
+export function metricsOf({ Id, LastLoginDate }: Application, licenses: Licenses): AppMetrics {
+  const { bought = -1, assigned = -1, used = -1, cost = -1, yearly = -1 } = licenses;
   const isSetUp = bought > -1;
   const [spare, needed] = [Math.max(bought - used, 0), Math.max(assigned - bought, 0)];
   const count = (number: number) => (isSetUp ? number : -1);

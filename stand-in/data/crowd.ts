@@ -27,7 +27,7 @@ const jobs = [
 const FIRST_NUMBER = 30;
 
 /** Generates 5,000 users. Most of the first 2,000 have the same manager. */
-export function crowd() {
+export function generateUsers() {
   const [first, last] = [firstNames, lastNames].map((names) => names.trim().split(/\s+/));
   return last.flatMap((lastName, row) =>
     first.map((firstName, column): PersonSample => {

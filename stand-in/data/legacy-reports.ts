@@ -15,7 +15,7 @@ import { people } from './people.ts';
 const { BOOLEAN, DATE, TEXT } = LegacyDataType;
 const NUMBER = 'System.Int32';
 
-/** Filters of a request by their names. */
+/** Filters of a request, by name. */
 export type RequestedFilters = Partial<Record<string, ReportTableFilter>>;
 
 export interface LegacyReport {

@@ -27,9 +27,9 @@ export const Status = {
 } as const;
 
 /**
- * Data of a request that isn't in its row. To add fields that only one module reads, use this
- * declaration in the module's own file: `declare module '../data/requests.ts' { interface Details {
- * … } }`.
+ * Data of a request that isn't in its row. If only one module needs a field, declare it in the
+ * module's own file:
+ * `declare module '../data/requests.ts' { interface Details { … } }`
  */
 export interface Details {
   /** User IDs of the approvers in the workflow, in order. Default: the request's `approvers`. */
@@ -85,7 +85,7 @@ export interface Filing {
    * Error code in the response to a decision that is carried out. Some servers send such a code
    * together with a ticket ID.
    */
-  codeBesideTicket?: number;
+  codeWithTicket?: number;
 }
 
 export interface FiledRequest extends Filing {

@@ -4,8 +4,8 @@ import type { Person } from '../data/person.ts';
 import { outbox } from '../outbox.ts';
 
 /**
- * Request of one step. The application sends one step after another until the user has completed a
- * method.
+ * Request for one step of an authentication method. The application sends such requests until the
+ * user has completed the method.
  */
 export interface Step {
   AuthenticationTypeInt?: number;
@@ -19,7 +19,7 @@ export interface Step {
   PushNotificationSessionToken?: string;
   TargetMobileDevice?: string;
   DuoAuthenticationTypeString?: string;
-  /** In requests for a Duo factor, these two names start with a lowercase letter. */
+  /** Requests for a Duo factor spell these two names with a lowercase first letter. */
   pushNotificationSessionToken?: string;
   duoAuthenticationTypeString?: string;
 }

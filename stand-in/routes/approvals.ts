@@ -139,7 +139,7 @@ function decideOne(
   if (refusal) return 'status' in refusal ? new Response(null, refusal) : refusal;
 
   // The code next to the ticket ID is normally 0, but some servers send an error code there.
-  const { row, codeBesideTicket = 0 } = findRequest(id)!;
+  const { row, codeWithTicket: codeBesideTicket = 0 } = findRequest(id)!;
   const title = `${row.typeFriendlyName} ${row.name ?? ''}`.trim();
   const text = `Your decision on "${title}" was carried out.`;
   const reply = ticket(call, JobType.APPROVE_REQUEST_DECISION, text, () => {

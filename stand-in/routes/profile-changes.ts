@@ -6,10 +6,7 @@ import type { Person } from '../data/person.ts';
 import { actOn, lifecycleAction } from '../lifecycle-action.ts';
 import { route, type Call } from '../router.ts';
 
-/**
- * Fields of a request for approval, which contains the change. Direct changes don't have these
- * fields.
- */
+/** Body of a change that needs approval. The body of a direct change contains only the new data. */
 interface Filed {
   targetDomain: string;
   targetUserId: string;

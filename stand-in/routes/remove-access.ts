@@ -24,7 +24,7 @@ interface Removal {
   targetUserId: string;
 }
 
-const catalogue = state(
+const catalog = state(
   () =>
     new Map([
       ['VPN Access', { id: 901, icon: 'vpn' }],
@@ -41,8 +41,8 @@ const catalogue = state(
  * data.
  */
 function entryOf(name: string) {
-  if (!catalogue().has(name)) catalogue().set(name, { id: nextId(), icon: 'key' });
-  return catalogue().get(name)!;
+  if (!catalog().has(name)) catalog().set(name, { id: nextId(), icon: 'key' });
+  return catalog().get(name)!;
 }
 
 export default [

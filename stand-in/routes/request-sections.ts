@@ -128,7 +128,7 @@ function stepsOf(request: FiledRequest): WorkflowItem[] {
   const people = [...(details.route ?? [])];
   const last = history.at(-1);
   if (last && (row.status === Status.APPROVED || row.status === Status.DENIED)) {
-    // The last decision ended the request, even if other approvers were next.
+    // One decision ends the request, so the approver who decided replaces all remaining steps.
     people.splice(verdicts.length, people.length, last.by);
     const isApproved = row.status === Status.APPROVED;
     verdicts.push({ isApproved, comment: last.comment, at: last.at });

@@ -12,7 +12,7 @@ import {
 import { formRecordOf } from '../data/form-signatures.ts';
 import type { Person } from '../data/person.ts';
 import { openRoute, route, type Call, type Route } from '../router.ts';
-import { catalogue, sampleOfSite } from '../samples/sso.ts';
+import { catalog, sampleOfSite } from '../samples/sso.ts';
 import { nextId } from '../state.ts';
 import { personOfSsoToken } from '../tokens.ts';
 
@@ -23,13 +23,13 @@ const icons = join(import.meta.dirname, '../../node_modules/@mdi/svg/svg');
 
 const serverOf = ({ headers }: Call) => `http://${headers.host}/vond`;
 /**
- * Returns an error response. Its status isn't 400, because that status of this service ends the
- * session.
+ * Returns an error response. The status isn't 400, because the application ends the session if this
+ * service responds with 400.
  */
 const refusal = (Message: string) => Response.json({ Message }, { status: 500 });
 const UNKNOWN_TOKEN = 'The token is unknown.';
 const UNKNOWN_APP = 'There is no such application.';
-const catalogueKey = (site: string) => `catalogue-${site}`;
+const catalogKey = (site: string) => `catalog-${site}`;
 
 function read(name: string, answer: (person: Person, call: Call) => unknown) {
   return openRoute('GET', `${SERVICE}/${name}`, (call) => {
@@ -95,7 +95,7 @@ export default [
   ),
   read('getAppMetrics', (person) =>
     applicationsOf(person).flatMap((app) =>
-      app.licences ? { Value: metricsOf(app, app.licences) } : [],
+      app.licenses ? { Value: metricsOf(app, app.licenses) } : [],
     ),
   ),
 
@@ -124,8 +124,8 @@ export default [
   }),
 
   read('getApplicationsForAdd', (person, call) =>
-    catalogue.map(({ Name, Description, site }): CatalogueEntry => ({
-      AccessKey: catalogueKey(site),
+    catalog.map(({ Name, Description, site }): CatalogueEntry => ({
+      AccessKey: catalogKey(site),
       Name,
       Description,
       SmallImageFileName: `${serverOf(call)}/apps/${site}.svg`,
@@ -134,7 +134,7 @@ export default [
   ),
   write('addPersonalApps', (person, body) => {
     for (const { DataKey, AppName } of body['appList'] as Record<string, string>[]) {
-      const entry = catalogue.find(({ site }) => catalogueKey(site) === DataKey);
+      const entry = catalog.find(({ site }) => catalogKey(site) === DataKey);
       if (!entry) return refusal(UNKNOWN_APP);
       const { Description, site, picture, pages, IsOIDCAuth = false } = entry;
       const own = {
@@ -143,7 +143,7 @@ export default [
         isPersonalApp: true,
         CredentialsPopulated: !pages,
       };
-      const sample = { ...own, Description, site, picture, pages, IsOIDCAuth, licences: {} };
+      const sample = { ...own, Description, site, picture, pages, IsOIDCAuth, licenses: {} };
       applicationsOf(person).push(applicationFrom(sample, person));
     }
     return undefined;
@@ -156,7 +156,7 @@ export default [
   openRoute('POST', '/vond/sites/:site/login', ({ params, body }) => {
     const sent = new URLSearchParams(String(body));
     const user = escaped(sent.get('user') ?? '');
-    // A form with only a user name comes from the first of two sign-in pages.
+    // Without a password, the form comes from the first of two sign-in pages.
     const next = signInForm.replace('name="user"', () => `name="user" value="${user}"`);
     return sitePage(params.site, sent.get('pass') ? `<p>Signed in as ${user}.</p>` : next);
   }),

@@ -141,7 +141,7 @@ const requests = (): Sample[] => [
     refusal: { responseCode: -1, message: 'This request is locked by another approver.' },
   },
   { row: removeRole('Rigger'), refusal: { status: 403 } },
-  { row: removeRole('Surveyor'), codeBesideTicket: -5 },
+  { row: removeRole('Surveyor'), codeWithTicket: -5 },
   {
     row: removeRole('Stevedore'),
     refusal: { responseCode: -5, message: 'The decision could not be saved.' },

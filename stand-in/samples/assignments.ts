@@ -170,8 +170,8 @@ export function enterAssignments() {
 type Sample = Omit<Assignment, 'campaign'>;
 
 /**
- * Returns an assignment. By default, it was read, and waits for the auditor's decision. It reviews
- * access of Hugo Ivy that Anna Reed requested.
+ * Returns an assignment. By default, it's marked as read and waits for the auditor's decision. It's
+ * about access that Anna Reed requested for Hugo Ivy.
  */
 function assignment(id: number, name: string, fields: Partial<Sample> = {}): Sample {
   return {

@@ -6,7 +6,7 @@ import { daysFromNow } from '../data/dates.ts';
 import { stateOfEach } from '../data/people.ts';
 import type { Person } from '../data/person.ts';
 
-/** The help desk adds no samples to the shared data. */
+/** Called for every module. The help desk has no samples in the shared data. */
 export default function enter() {}
 
 export function readyPasswordsOf({ userId, number }: Person): QuickResetPasswords {

@@ -232,8 +232,8 @@ function assignmentOf(sample: Sample): OldAssignment {
 }
 
 /**
- * Adds the approved request that granted the reviewed access. The assignment's page loads the form,
- * conflicts and privileges of this request.
+ * For each assignment, adds the approved request that granted the access under review. The
+ * assignment's page loads the form, conflicts and privileges of this request.
  */
 export default function enter() {
   for (const { requestId, name, more, details } of samples()) {

@@ -1,2 +1,2 @@
-/** Reports add no samples to the shared data. */
+/** Called for every module. Reports have no samples in the shared data. */
 export default function enter() {}

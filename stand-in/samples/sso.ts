@@ -6,7 +6,7 @@ import type { Person } from '../data/person.ts';
  * Number and cost of an application's licenses. Omitted values aren't configured. Without `yearly`,
  * the cost is paid only once.
  */
-export type Licences = Partial<Record<'bought' | 'assigned' | 'used' | 'cost' | 'yearly', number>>;
+export type Licenses = Partial<Record<'bought' | 'assigned' | 'used' | 'cost' | 'yearly', number>>;
 
 export interface AppSample extends Partial<Omit<PortalRecord, 'TargetUser'>> {
   Name: string;
@@ -15,7 +15,7 @@ export interface AppSample extends Partial<Omit<PortalRecord, 'TargetUser'>> {
   /** An icon of `@mdi/svg` and a color. The color fills the background, or with "pale" the icon. */
   picture: [icon: string, color: string, look?: 'pale'];
   /** Undefined if the server has no license figures for the application. */
-  licences?: Licences;
+  licenses?: Licenses;
   /** Number of sign-in pages, only for applications with a sign-in form. */
   pages?: 1 | 2;
   password?: string;
@@ -29,7 +29,7 @@ const wiki: Sample = {
   site: 'wiki',
   picture: ['book-open-page-variant', '#475069', 'pale'],
   Tags: 'green,blue',
-  licences: { bought: 25, assigned: 3, used: 3, cost: 0, yearly: 0 },
+  licenses: { bought: 25, assigned: 3, used: 3, cost: 0, yearly: 0 },
 };
 const payroll: Sample = {
   Id: 12,
@@ -40,7 +40,7 @@ const payroll: Sample = {
   IsOIDCAuth: true,
   EnterpriseTags: 'finance',
   LastLoginDate: '2023-08-03T12:00:00.000Z',
-  licences: { bought: 30, assigned: 28, used: 26, cost: 100, yearly: 1200 },
+  licenses: { bought: 30, assigned: 28, used: 26, cost: 100, yearly: 1200 },
 };
 const travel: Sample = {
   Id: 13,
@@ -52,7 +52,7 @@ const travel: Sample = {
   IsSAML2Auth: true,
   Tags: 'red,blue,green',
   LastLoginDate: '2023-08-20T12:00:00.000Z',
-  licences: { bought: 30, assigned: 20, used: 11, cost: 100, yearly: 1200 },
+  licenses: { bought: 30, assigned: 20, used: 11, cost: 100, yearly: 1200 },
 };
 const timeSheets: Sample = {
   Id: 14,
@@ -62,7 +62,7 @@ const timeSheets: Sample = {
   picture: ['clock', '#1d8a70'],
   pages: 1,
   password: 'Ti"me\\2023',
-  licences: { bought: 5, assigned: 7, used: 7, cost: 50 },
+  licenses: { bought: 5, assigned: 7, used: 7, cost: 50 },
 };
 const notes: Sample = {
   Id: 16,
@@ -74,7 +74,7 @@ const notes: Sample = {
   CredentialsPopulated: false,
   isPersonalApp: true,
   Tags: 'hr',
-  licences: {},
+  licenses: {},
 };
 
 const ofAnna: Sample[] = [
@@ -89,7 +89,7 @@ const ofAnna: Sample[] = [
     site: 'intranet',
     picture: ['web', '#6b7385'],
     pages: 2,
-    licences: {},
+    licenses: {},
   },
   notes,
   {
@@ -99,7 +99,7 @@ const ofAnna: Sample[] = [
     site: 'mail',
     picture: ['email-multiple', '#d9603b'],
     SharedCredentials: true,
-    licences: {},
+    licenses: {},
   },
   {
     Id: 18,
@@ -108,7 +108,7 @@ const ofAnna: Sample[] = [
     site: 'docs',
     picture: ['folder', '#8a6d3b'],
     Hidden: true,
-    licences: {},
+    licenses: {},
   },
   {
     Id: 19,
@@ -124,7 +124,7 @@ const ofAnna: Sample[] = [
     site: 'script',
     picture: ['script-text', '#b63f3f', 'pale'],
     TargetSiteUrl: "javascript:localStorage.setItem('hacked',1)",
-    licences: {},
+    licenses: {},
   },
 ];
 
@@ -135,7 +135,7 @@ const autoNews: Sample = {
   site: 'news',
   picture: ['newspaper', '#1c5fa8'],
   AutoSignOnEnabled: true,
-  licences: {},
+  licenses: {},
 };
 
 // prettier-ignore
@@ -174,7 +174,7 @@ function ofManagers() {
       Description,
       picture,
       site: Name.toLowerCase().replaceAll(' ', '-'),
-      licences: { bought, assigned, used, cost, yearly: cost * 12 },
+      licenses: { bought, assigned, used, cost, yearly: cost * 12 },
       ShowCostEnabled: at % 3 === 0,
       LastLoginDate: at < 14 ? daysFromNow(-at * at * 0.3) : null,
       ...more,
@@ -190,7 +190,7 @@ export function applicationsFor({ userId }: Person): Sample[] {
 }
 
 /** Applications that every user can add. */
-export const catalogue: AppSample[] = [
+export const catalog: AppSample[] = [
   {
     Name: 'Chart Maker',
     Description: 'Diagrams from your figures.',
@@ -210,7 +210,7 @@ export const catalogue: AppSample[] = [
 ];
 
 export const sampleOfSite = (site: string) =>
-  [...ofAnna, autoNews, ...ofManagers(), ...catalogue].find((sample) => sample.site === site);
+  [...ofAnna, autoNews, ...ofManagers(), ...catalog].find((sample) => sample.site === site);
 
-/** My Apps adds no samples to the shared data. */
+/** Called for every module. My Apps has no samples in the shared data. */
 export default function enter() {}

@@ -130,8 +130,8 @@ test('every request can be reached by scrolling, also after some were decided', 
   }
   await scrollTo(page, 'Weather Desk');
   const last = page.getByRole('listitem').filter({ hasText: 'Weather Desk' });
-  // A decision that takes effect during the scrolling moves a row to a page that has already loaded. The list loads
-  // that page again at the end.
+  // A decision that takes effect during the scrolling moves a row to a page that has already
+  // loaded. The list loads that page again at the end.
   await expect(async () => {
     await last.scrollIntoViewIfNeeded();
     await expect(last).toHaveAttribute('aria-posinset', '43', { timeout: 500 });

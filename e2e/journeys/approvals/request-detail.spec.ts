@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test';
 import { RequestType } from '../../../src/app/core/constants/request-types';
 import { expect, holdRequest, test } from '../../fixture';
+import { GENERAL_ERROR } from '../../pages/controls';
 
 const record = (page: Page) => page.locator('app-approver-detail');
 const block = (page: Page, title: string) => record(page).locator('.block', { hasText: title });
 const row = (page: Page, text: string) =>
   page.locator('app-approver-list app-approver-list-item', { hasText: text });
 const SUCCESS = /Congratulations!\s*Your request was successfully executed./;
-const FAILED = 'Something went wrong. Please try again later.';
 
 interface Decision {
   effectiveDate: string;
@@ -30,21 +30,21 @@ async function chooseDate(page: Page, field: string | RegExp, date: string) {
   await page.getByRole('button', { name: 'OK' }).click();
 }
 
-async function confirm(page: Page, action: string, goesAlong = '') {
+async function confirm(page: Page, action: string, expectedText = '') {
   const form = page.locator('app-approver-action-modal');
-  await expect(form).toContainText(goesAlong);
+  await expect(form).toContainText(expectedText);
   await form.getByRole('textbox', { name: 'Comments' }).fill('As discussed');
   await form.getByRole('button', { name: action, exact: true }).click();
   await expect(form).toHaveCount(0);
 }
 
-async function decide(page: Page, action: string, goesAlong?: string) {
+async function decide(page: Page, action: string, expectedText?: string) {
   await record(page).getByRole('button', { name: action }).click();
-  await confirm(page, action, goesAlong);
+  await confirm(page, action, expectedText);
 }
 
 /** Stores the request like the inbox or a notification would. */
-const handed = (request: object, more = {}) => ({
+const withRequest = (request: object, more = {}) => ({
   stored: { approverDetail: { request, isAdminMode: false, ...more } },
 });
 
@@ -69,7 +69,8 @@ test('an approver reads a request, sees its other viewers, changes its start and
 
   const viewers = async () =>
     (await sentRequests<{ views: string[] }>('/requestid/1101', 'PUT')).at(-1)?.body.views;
-  // Each viewer writes the whole list, and would remove another viewer who joins at the same moment.
+  // Each viewer writes the whole list, and would remove another viewer who joins at the same
+  // moment.
   await expect.poll(viewers).toHaveLength(2);
   await request.post('/__standin/presence', {
     data: { requestId: 1101, userId: 'nora.park', present: true },
@@ -151,7 +152,8 @@ test(
       /Approve them one by one, so that the dates go along:\s*Disable Account, For: Tina Vale/,
     );
     await page.getByRole('button', { name: 'Back' }).click();
-    // Until then, the inbox shows its previous rows, which disappear when it loads again.
+    // While the bulk-decision page closes, the inbox still shows its previous rows. They disappear
+    // when it loads again.
     await expect(many).toBeHidden();
 
     await page.getByRole('button', { name: /^Actions for Disable Account/ }).press('Enter');
@@ -197,7 +199,7 @@ test(
   async ({ page, sentRequests, signIn, answerDialog }) => {
     await signIn(
       'olga.park',
-      handed(
+      withRequest(
         { id: 1102, type: 11, itemType: 4 },
         { decisionType: 'approve', fromNotification: true },
       ),
@@ -250,7 +252,7 @@ test(
       routableItemId: 5,
       accountExpirationDate: '2099-01-01T12:00:00Z',
     };
-    await signIn('olga.park', handed(request, { isAllowDurationChange: true }));
+    await signIn('olga.park', withRequest(request, { isAllowDurationChange: true }));
     const asked = { typeRequestAction1: '24', effectiveDateRequestAction1: '2098-03-05T12:00:00Z' };
     await forceResponse({ path: 'requested-action-detail', body: [asked] });
     await page.goto('/approver/requests/1105');
@@ -278,7 +280,7 @@ test(
     await forceResponse({ path: '/v1/requests/1103', status: 500 });
     await page.goto('/approver/requests');
     await open(page, 'Disable Account');
-    await expect(record(page).getByRole('alert')).toHaveText(FAILED);
+    await expect(record(page).getByRole('alert')).toHaveText(GENERAL_ERROR);
     await expect(page.getByRole('radio', { name: 'Disable Now' })).toBeEnabled();
     await expect(page.getByRole('radio', { checked: true })).toHaveCount(0);
     await expect(block(page, 'Schedule Date:')).not.toContainText('Never');
@@ -325,7 +327,7 @@ test(
   '"More" appears for an administrator once the settings have loaded, without moving other buttons',
   { tag: '@once' },
   async ({ page, signIn }) => {
-    await signIn('paul.quinn', handed({ id: 1102, type: 11, itemType: 4 }));
+    await signIn('paul.quinn', withRequest({ id: 1102, type: 11, itemType: 4 }));
     const settings = holdRequest(page, '**/configurations/approver');
     await page.goto('/approver/requests/1102');
     const buttons = record(page).locator('ion-footer').getByRole('button');
@@ -341,7 +343,7 @@ test(
   "a request can't be decided if its details fail to load",
   { tag: '@once' },
   async ({ page, forceResponse, signIn }) => {
-    await signIn('olga.park', handed({ id: 1106 }, { fromNotification: true }));
+    await signIn('olga.park', withRequest({ id: 1106 }, { fromNotification: true }));
     await forceResponse({ path: '/v1/requests/1106', status: 500 });
     await page.goto('/approver/requests/1106');
     const again = page.getByRole('button', { name: 'Try again' });
@@ -361,7 +363,7 @@ test(
       'R&D <team> Zoë <img src="data:," onerror="document.title = 1"><i>Harmless</i><p class="ion-page">Cover</p>';
     await signIn(
       'olga.park',
-      handed({ id: 1111, type: 0, itemType: 0, name: 'Tide Chart Access', description }),
+      withRequest({ id: 1111, type: 0, itemType: 0, name: 'Tide Chart Access', description }),
     );
     await page.goto('/approver/requests/1111');
     await expect(block(page, 'Info:')).toContainText('R&D <team> Zoë');

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
+import { GENERAL_ERROR } from '../../pages/controls';
 
 const rows = (page: Page) => page.getByRole('button', { name: /\(ID: \d+\)/ });
 const title = (page: Page) => page.locator('ion-router-outlet').getByRole('heading', { level: 1 });
-const FAILED = 'Something went wrong. Please try again later.';
 
 test('a user follows their own request, then the requests for a team member', async ({
   forceResponse,
@@ -74,7 +74,7 @@ test(
     await page.getByRole('button', { name: 'Filter' }).click();
     await page.getByRole('radio', { name: 'In-Process' }).click();
     await page.getByRole('button', { name: 'Done' }).click();
-    await expect(page.getByRole('alert')).toContainText(FAILED);
+    await expect(page.getByRole('alert')).toContainText(GENERAL_ERROR);
     await expect(rows(page)).toHaveCount(0);
     await expect(page.getByText('There are no')).toHaveCount(0);
     await page.getByRole('button', { name: 'Try again' }).click();
@@ -82,7 +82,7 @@ test(
 
     await forceResponse({ path: '/v1/requests/1202', status: 500 });
     await rows(page).nth(1).click();
-    await expect(page.getByRole('alert')).toContainText(FAILED);
+    await expect(page.getByRole('alert')).toContainText(GENERAL_ERROR);
     await page.getByRole('button', { name: 'Try again' }).click();
     await expect(page.getByText('Date Requested:')).toBeVisible();
 

@@ -3,7 +3,7 @@ import { expect, test } from '../../fixture';
 
 const list = (page: Page, name: string) => page.getByRole('group', { name });
 
-function handed(id: number, type: number, name: string) {
+function withGroupRequest(id: number, type: number, name: string) {
   const submittingUser = { domain: 'HARBOR', userId: 'otto.quinn' };
   const request = { id, type, name, itemType: 6, read: true, submittingUser };
   return { stored: { approverDetail: { request, isAdminMode: false } } };
@@ -15,7 +15,7 @@ test('an approver sees the owners, members and nested groups of a requested grou
   signIn,
   answerDialog,
 }) => {
-  await signIn('nora.park', handed(1003, 30, 'Crew'));
+  await signIn('nora.park', withGroupRequest(1003, 30, 'Crew'));
   await page.goto('/approver/requests/1003');
   await expect(list(page, 'Owners to be added').getByLabel('Primary owner')).toHaveCount(1);
 
@@ -48,7 +48,7 @@ test(
   "a list that fails to load isn't shown as empty",
   { tag: '@once' },
   async ({ forceResponse, page, signIn, answerDialog }) => {
-    await signIn('nora.park', handed(1015, 59, 'Pier Safety'));
+    await signIn('nora.park', withGroupRequest(1015, 59, 'Pier Safety'));
     await forceResponse({ path: '/1015/groupowners', status: 403 });
     await page.goto('/approver/requests/1015');
     await answerDialog('You do not have permission to perform this action.');

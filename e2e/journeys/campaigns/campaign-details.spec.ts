@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
+import { button } from '../../pages/controls';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const record = (page: Page) => page.locator('app-assignment-detail .record');
 
 test(

@@ -1,9 +1,5 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
-
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+import { button, exactField } from '../../pages/controls';
 
 test('a campaign is created in five steps, and can be sent again after a lost response', async ({
   forceResponse,
@@ -29,8 +25,8 @@ test('a campaign is created in five steps, and can be sent again after a lost re
   await expect(button(page, 'City: Oslo')).toBeVisible();
   await button(page, 'Next').click();
 
-  await field(page, 'Name:').fill('Autumn Audit');
-  await field(page, 'Description:').fill('Who keeps the books');
+  await exactField(page, 'Name:').fill('Autumn Audit');
+  await exactField(page, 'Description:').fill('Who keeps the books');
   await page.locator('ion-select', { hasText: 'Auditor:' }).click();
   await page.getByRole('radio', { name: 'Specific User' }).click();
   await page.getByRole('searchbox').fill('rita');
@@ -88,11 +84,11 @@ test(
     await page.goto('/ag/campaign/create?id=302');
     await button(page, 'Name/Date').click();
     await expect(button(page, /^Start Date/)).toBeDisabled();
-    await field(page, 'Name:').fill('Late Spring Audit');
+    await exactField(page, 'Name:').fill('Late Spring Audit');
     await page.locator('app-side-menu').getByText('My Apps').click();
     await expect(page).toHaveURL('/sso/dashboard');
     await page.goBack();
-    await expect(field(page, 'Name:')).toHaveValue('Late Spring Audit');
+    await expect(exactField(page, 'Name:')).toHaveValue('Late Spring Audit');
     await button(page, 'Next').click();
     await forceResponse({
       path: '/CampaignTemplate',
@@ -161,7 +157,7 @@ test('an unfinished campaign is restored, and "Create campaign" starts a new one
   await button(page, 'Roles').click();
   await page.getByRole('checkbox', { name: 'Accountant' }).click();
   await button(page, 'Name/Date').click();
-  await field(page, 'Name:').fill('Autumn Audit');
+  await exactField(page, 'Name:').fill('Autumn Audit');
   const step = page.locator('[aria-current=step]');
   for (const before of ['User', 'Store', 'Set up']) {
     await page.goBack();
@@ -172,11 +168,11 @@ test('an unfinished campaign is restored, and "Create campaign" starts a new one
   await expect(button(page, 'Create campaign')).toBeVisible();
   await page.goForward();
   await button(page, 'Name/Date').click();
-  await expect(field(page, 'Name:')).toHaveValue('Autumn Audit');
+  await expect(exactField(page, 'Name:')).toHaveValue('Autumn Audit');
   await page.reload();
   await expect(step).toHaveText('Set up');
   await button(page, 'Name/Date').click();
-  await expect(field(page, 'Name:')).toHaveValue('Autumn Audit');
+  await expect(exactField(page, 'Name:')).toHaveValue('Autumn Audit');
 
   await button(page, 'Set up').click();
   await expect(step).toHaveText('Set up');

@@ -1,23 +1,27 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
+import { field, topmostButton } from '../../pages/controls';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
-const field = (page: Page, name: string) => page.getByRole('textbox', { name });
-
-/** In milliseconds. On an idle machine, the next page or message has appeared by then. */
+/**
+ * Pause between two presses, in ms. On an idle machine, the next page or message appears in this
+ * time.
+ */
 const PAUSE = 500;
 
-/** Returns a function that presses the current place of the button, whatever is there by then. */
-async function pressOn(page: Page, name: string) {
-  const { x, y, width, height } = (await button(page, name).boundingBox())!;
+/**
+ * Returns a function that presses the place where the button is now, even if something else is
+ * there later.
+ */
+async function pressFunctionFor(page: Page, name: string) {
+  const { x, y, width, height } = (await topmostButton(page, name).boundingBox())!;
   return () => page.mouse.click(x + width / 2, y + height / 2);
 }
 
 /** Presses the button, and then the same place again. */
 async function pressTwice(page: Page, name: string) {
-  await button(page, name).click({ trial: true });
-  const press = await pressOn(page, name);
-  await button(page, name).click();
+  await topmostButton(page, name).click({ trial: true });
+  const press = await pressFunctionFor(page, name);
+  await topmostButton(page, name).click();
   await page.waitForTimeout(PAUSE);
   await press();
 }
@@ -41,7 +45,7 @@ const cases: {
       await page.getByRole('button', { name: 'Victor Young' }).click();
     },
     pressed: 'No',
-    next: (page) => button(page, 'Continue'),
+    next: (page) => topmostButton(page, 'Continue'),
     sent: '/enabedstate',
   },
   {
@@ -54,16 +58,16 @@ const cases: {
       await field(page, 'Enter verification code').fill('1234');
     },
     pressed: 'Continue',
-    next: (page) => button(page, 'Unenroll HARBOR/hugo.ivy'),
+    next: (page) => topmostButton(page, 'Unenroll HARBOR/hugo.ivy'),
     sent: '/unenroll',
   },
   {
     harm: 'saves the campaign',
     who: 'owen.park',
     address: '/ag/campaign/create?id=302',
-    begin: (page) => button(page, 'Name/Date').click(),
+    begin: (page) => topmostButton(page, 'Name/Date').click(),
     pressed: 'Next',
-    next: (page) => button(page, 'Done'),
+    next: (page) => topmostButton(page, 'Done'),
     sent: '/CampaignTemplate',
   },
 ];
@@ -82,7 +86,7 @@ for (const { harm, who, address, begin, pressed, next, sent: path } of cases) {
 test('a second press on "Sign In" opens nothing in the main menu', async ({ page }) => {
   await page.goto('/login');
   await field(page, 'Username or email').fill('vera.west@harborline.test');
-  await button(page, 'Next').click();
+  await topmostButton(page, 'Next').click();
   await field(page, 'Password').fill('Harbor!2023');
   await pressTwice(page, 'Sign In');
   await expect(page.locator('app-main-menu').getByText('View My Account')).toBeAttached();
@@ -95,12 +99,12 @@ test('after a pause, a press where "Sign In" was opens the menu entry there', as
 }) => {
   await page.goto('/login');
   await field(page, 'Username or email').fill('vera.west@harborline.test');
-  await button(page, 'Next').click();
+  await topmostButton(page, 'Next').click();
   await field(page, 'Password').fill('Harbor!2023');
   await forceResponse({ path: '/api/login', delayMs: 1500 });
-  await button(page, 'Sign In').click({ trial: true });
-  const press = await pressOn(page, 'Sign In');
-  await button(page, 'Sign In').click();
+  await topmostButton(page, 'Sign In').click({ trial: true });
+  const press = await pressFunctionFor(page, 'Sign In');
+  await topmostButton(page, 'Sign In').click();
   await page.locator('app-main-menu').getByText('Change Password').click({ trial: true });
   await page.waitForTimeout(1200);
   await press();
@@ -130,20 +134,20 @@ test('a second press on "Add" removes nothing from the menu', async ({ page, sig
   await page.goto('/mainmenu');
   await pressTwice(page, 'Add');
   // By now, the page would show the effect of the second press.
-  await button(page, 'Unselect All').click({ trial: true });
-  await expect(button(page, 'Unselect All')).toBeVisible();
+  await topmostButton(page, 'Unselect All').click({ trial: true });
+  await expect(topmostButton(page, 'Unselect All')).toBeVisible();
 });
 
 test('presses that can be undone all count', async ({ page, signIn }) => {
   await signIn('nora.park');
   await page.goto('/mainmenu');
-  await button(page, 'Edit').click();
+  await topmostButton(page, 'Edit').click();
   const marks = page.locator('app-main-menu').getByRole('button', { name: /^Remove / });
   await marks.first().waitFor();
   const count = await marks.count();
   const name = (await marks.first().getAttribute('aria-label'))!;
-  const pressAgain = await pressOn(page, name);
-  await button(page, name).click();
+  const pressAgain = await pressFunctionFor(page, name);
+  await topmostButton(page, name).click();
   await expect(marks).toHaveCount(count - 1);
   await pressAgain();
   await expect(marks).toHaveCount(count - 2);
@@ -177,7 +181,7 @@ for (const way of ['press', 'Enter']) {
     expect((await sentRequests('/api/token')).length - before).toBe(1);
 
     await field(page, 'Password').fill('Harbor!2023');
-    await button(page, 'Confirm').click();
+    await topmostButton(page, 'Confirm').click();
     await expect(field(page, 'Password')).toBeHidden();
   });
 }
@@ -189,7 +193,7 @@ test("a second Enter on the sign-in page doesn't send a wrong password again", a
 }) => {
   await page.goto('/login');
   await field(page, 'Username or email').fill('vera.west@harborline.test');
-  await button(page, 'Next').click();
+  await topmostButton(page, 'Next').click();
   await forceResponse({ path: '/api/login', delayMs: 150, times: 0 });
   await field(page, 'Password').fill('wrong');
   await page.keyboard.press('Enter');
@@ -210,16 +214,16 @@ test('a press right after a page has loaded is ignored', async ({
   await page.goto('/pm/unlock/mfa-selector');
   await field(page, 'Enter verification code').fill('1234');
   await forceResponse({ path: '/khconnectors', delayMs: 1500 });
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/unlock/connectors');
-  await expect(button(page, 'Continue')).toBeDisabled();
+  await expect(topmostButton(page, 'Continue')).toBeDisabled();
   const isEnabled = () => !document.querySelector('app-domain-selector ion-footer [disabled]');
   await page.waitForFunction(isEnabled);
-  const press = await pressOn(page, 'Continue');
+  const press = await pressFunctionFor(page, 'Continue');
   await press();
-  await button(page, 'Continue').click({ trial: true });
+  await topmostButton(page, 'Continue').click({ trial: true });
   expect(await sentRequests('/unlock-multi')).toEqual([]);
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect.poll(() => sentRequests('/unlock-multi')).toHaveLength(1);
 });
 
@@ -229,16 +233,17 @@ test('continuous presses do nothing on the next page until the user pauses', asy
   signIn,
 }) => {
   await signIn('anna.reed');
-  // A busy machine may cause a pause by itself, and the next press then counts. Such an attempt proves nothing, so it
-  // is repeated.
+  // A busy machine may cause a pause by itself, and the next press then counts. Such an attempt is
+  // repeated, because it can't show a fault.
   await expect(async () => {
     const { length } = await sentRequests('/unlock-multi');
     await page.goto('/pm/unlock/mfa-selector');
     await field(page, 'Enter verification code').fill('1234');
-    await button(page, 'Continue').click({ trial: true });
-    const press = await pressOn(page, 'Continue');
+    await topmostButton(page, 'Continue').click({ trial: true });
+    const press = await pressFunctionFor(page, 'Continue');
     const presses: Promise<void>[] = [];
-    // The presses don't wait for the page to handle the previous one, because that would be a pause.
+    // The presses don't wait for the page to handle the previous one, because that would be a
+    // pause.
     for (let seen = 0; seen < 10; seen += Number(page.url().endsWith('/pm/unlock/connectors'))) {
       presses.push(press());
       await page.waitForTimeout(200);
@@ -259,8 +264,8 @@ test('"Next" can be pressed quickly through a wizard, but doesn\'t save on the l
 }) => {
   await signIn('owen.park');
   await page.goto('/ag/campaign/create?id=302');
-  await button(page, 'Next').click({ trial: true });
-  const press = await pressOn(page, 'Next');
+  await topmostButton(page, 'Next').click({ trial: true });
+  const press = await pressFunctionFor(page, 'Next');
   const step = page.locator('[aria-current=step]');
   await expect(async () => {
     await press();
@@ -268,11 +273,11 @@ test('"Next" can be pressed quickly through a wizard, but doesn\'t save on the l
   }).toPass({ intervals: [0] });
   await press();
   // The button accepts presses again, and nothing is being saved.
-  await button(page, 'Done').click({ trial: true });
+  await topmostButton(page, 'Done').click({ trial: true });
   expect(await sentRequests('/CampaignTemplate', 'PATCH')).toEqual([]);
 });
 
-test('a second Enter on "Next" doesn\'t press "Cancel", which has the focus by then', async ({
+test('a second Enter on "Next" doesn\'t press "Cancel", which has just received the focus', async ({
   page,
   signIn,
 }) => {
@@ -280,12 +285,12 @@ test('a second Enter on "Next" doesn\'t press "Cancel", which has the focus by t
   await page.goto('/gss/groups/edit');
   await page.getByRole('button', { name: /^Crane Club/ }).click();
   // A button that has just appeared accepts no keys until it accepts presses.
-  await button(page, 'Next').click({ trial: true });
-  await button(page, 'Next').press('Enter');
+  await topmostButton(page, 'Next').click({ trial: true });
+  await topmostButton(page, 'Next').press('Enter');
   await page.waitForTimeout(PAUSE);
   await page.keyboard.press('Enter');
   await page.waitForTimeout(PAUSE);
-  await expect(button(page, 'Members')).toBeVisible();
+  await expect(topmostButton(page, 'Members')).toBeVisible();
 });
 
 test('by keyboard, a list opens at the selected option, and a second press leaves it open', async ({
@@ -311,23 +316,23 @@ test("a second Enter doesn't submit a security question that has just appeared",
   await signIn('ben.cole');
   await page.goto('/pm/unlock/mfa-selector');
   await page.getByRole('radio', { name: 'Quillon Questions' }).click();
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await field(page, 'Answer 1:').fill('blue');
   await page.keyboard.press('Enter');
   await page.waitForTimeout(PAUSE);
   await page.keyboard.press('Enter');
   await expect(field(page, 'Answer 2:')).toBeVisible();
-  await button(page, 'Continue').click({ trial: true });
+  await topmostButton(page, 'Continue').click({ trial: true });
   await expect(page.getByRole('alert').filter({ hasText: /./ })).toHaveCount(0);
 });
 
 test("a second press next to a message doesn't close it", async ({ page, signIn }) => {
   await signIn('owen.park');
   await page.goto('/ag/campaign/create');
-  await button(page, 'Next').click();
+  await topmostButton(page, 'Next').click();
   const message = page.getByText('Select at least one privilege');
   await pressTwice(page, 'Next');
-  await button(page, 'OK').click({ trial: true });
+  await topmostButton(page, 'OK').click({ trial: true });
   await expect(message).toBeVisible();
   // A press in another place is intentional, and closes the message.
   await page.mouse.click(5, 300);
@@ -350,7 +355,7 @@ test("a press meant for the page doesn't close a notification that has just appe
   await page.getByText('Open it?').waitFor();
   await page.waitForTimeout(PAUSE);
   await page.mouse.click(5, 300);
-  await button(page, 'Yes').click();
+  await topmostButton(page, 'Yes').click();
   await expect(page).toHaveURL('/approver/requests/1001');
 });
 
@@ -367,7 +372,7 @@ test('a new password is sent once, even if the results page loads slowly', async
   });
   await signIn('anna.reed');
   await page.goto('/pm/change/connectors');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await field(page, 'Old Password:').fill('Harbor!2023');
   await field(page, 'New Password:').fill('Blue-Whale-7');
   await field(page, 'Confirm:').fill('Blue-Whale-7');
@@ -375,7 +380,7 @@ test('a new password is sent once, even if the results page loads slowly', async
   await expect.poll(() => sentRequests('/changepassword')).toHaveLength(1);
   await page.waitForTimeout(300);
   await page.keyboard.press('Enter');
-  await expect(button(page, 'Continue')).toBeDisabled();
+  await expect(topmostButton(page, 'Continue')).toBeDisabled();
   release();
   await expect(page).toHaveURL('/pm/change/connectors-result');
   expect(await sentRequests('/changepassword')).toHaveLength(1);
@@ -386,9 +391,9 @@ test('a second press leaves an action sheet open and selects nothing', async ({ 
   await signIn('owen.park');
   await page.goto('/reports/v2/list');
   await page.getByRole('heading', { name: 'Accounts' }).getByRole('button').click();
-  await button(page, 'Zero logins').click();
+  await topmostButton(page, 'Zero logins').click();
   await pressTwice(page, 'Generate report');
-  await button(page, 'Generate CSV').click();
+  await topmostButton(page, 'Generate CSV').click();
   await expect(page.getByText('Your report is being generated.')).toBeVisible();
 });
 
@@ -404,16 +409,16 @@ test(
       [', sorry', 'Not now, sorry'],
     ]) {
       await page.getByRole('button', { name: /^Actions for .*Crane/ }).press('Enter');
-      await button(page, 'Deny').click({ trial: true });
+      await topmostButton(page, 'Deny').click({ trial: true });
       // A keyboard user has pressed other keys since the last Enter.
-      await button(page, 'Deny').press('Shift');
-      await button(page, 'Deny').press('Enter');
+      await topmostButton(page, 'Deny').press('Shift');
+      await topmostButton(page, 'Deny').press('Enter');
       await expect(comments).toBeFocused();
       await page.keyboard.press('Enter');
       await page.keyboard.type(typed);
       await expect(comments).toHaveValue(comment);
       await forceResponse({ path: '/requestdecision', status: 500 });
-      await button(page, 'Deny').click();
+      await topmostButton(page, 'Deny').click();
       await answerDialog('Something went wrong.');
     }
   },

@@ -1,10 +1,11 @@
 import type { APIRequestContext, Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
+import { button } from '../../pages/controls';
 
 const groupName = (page: Page) => page.getByLabel('Group Name:');
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const decision = (page: Page) => page.locator('app-approver-action-modal');
-const asked = (page: Page) => page.locator('ion-modal', { hasText: 'Please Re-authenticate' });
+const reauthentication = (page: Page) =>
+  page.locator('ion-modal', { hasText: 'Please Re-authenticate' });
 
 async function expire(request: APIRequestContext) {
   for (const what of ['access', 'refresh'])
@@ -69,7 +70,7 @@ test('after signing in again, the same user finds an unfinished group as it was'
   await beginGroup(page);
   await expire(request);
   await button(page, 'Next').click();
-  await expect(asked(page)).toContainText('Your last step was not done.');
+  await expect(reauthentication(page)).toContainText('Your last step was not done.');
   await expect(page.getByText('Tug Crew')).toBeHidden();
   await button(page, 'OK').click();
   await typeSignIn(page, 'nora.park');
@@ -122,7 +123,7 @@ test('after signing in again, the comment and the dialog in another tab are rest
 
   await expire(request);
   await approve(page);
-  await expect(asked(other)).toBeVisible();
+  await expect(reauthentication(other)).toBeVisible();
   await expect(decision(other)).toHaveCount(0);
   await button(page, 'OK').click();
   await typeSignIn(page, 'nora.park');

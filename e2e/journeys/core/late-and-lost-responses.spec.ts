@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { press, userChanges, type UserChange } from '../../user-changes';
 import { expect, holdRequest, test } from '../../fixture';
 import { withSelectedGroup } from '../../pages/group-people';
+import { exactField } from '../../pages/controls';
 
 interface LostChange extends UserChange {
   method?: string;
@@ -14,7 +15,6 @@ interface LostChange extends UserChange {
 const row = (page: Page, text: string) => page.locator('app-row-actions', { hasText: text });
 const group = (page: Page, name: string) =>
   page.getByRole('button', { name: new RegExp(`^${name}( members|$)`) });
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const expectGone = (text: string) => (page: Page) => expect(row(page, text)).toHaveCount(0);
 
 async function openInformation(page: Page) {
@@ -70,7 +70,7 @@ const lostChanges: Record<string, LostChange> = {
     ...userChanges['changing an expiration'],
     address: '/lcm/move-ou',
     submit: async (page) => {
-      await field(page, 'Destination OU').fill('fin');
+      await exactField(page, 'Destination OU').fill('fin');
       await press(page, 'harbor.test/Finance');
       await press(page, 'Continue');
     },
@@ -114,7 +114,7 @@ const lostChanges: Record<string, LostChange> = {
     userId: 'gail.hunt',
     address: '/hd/change/user-selector',
     submit: async (page) => {
-      await field(page, 'Enter managed user email').fill('jon.kane');
+      await exactField(page, 'Enter managed user email').fill('jon.kane');
       await page.getByRole('button', { name: 'HARBOR\\jon.kane' }).click();
       for (const name of ['New Password:', 'Confirm:'])
         await page.getByLabel(name).fill('Blue-Whale-7');
@@ -200,7 +200,7 @@ const lostChanges: Record<string, LostChange> = {
     submit: async (page) => {
       await group(page, 'Crane Club').click();
       for (const name of ['Continue', 'No']) await press(page, name);
-      await field(page, 'Group Name').fill('Crane Team');
+      await exactField(page, 'Group Name').fill('Crane Team');
       await press(page, 'Confirm');
     },
     requestPath: '/renamegroup/505',
@@ -243,7 +243,7 @@ const lostChanges: Record<string, LostChange> = {
     address: '/ag/campaign/create?id=302',
     submit: async (page) => {
       await press(page, 'Name/Date');
-      await field(page, 'Name:').fill('Late Spring Audit');
+      await exactField(page, 'Name:').fill('Late Spring Audit');
       await press(page, 'Next');
       await press(page, 'Done');
     },
@@ -251,7 +251,7 @@ const lostChanges: Record<string, LostChange> = {
     method: 'PATCH',
     expectCompleted: async (page) => {
       await press(page, 'Name/Date');
-      await expect(field(page, 'Name:')).toHaveValue('Late Spring Audit');
+      await expect(exactField(page, 'Name:')).toHaveValue('Late Spring Audit');
     },
   },
   "changing a group's description": {
@@ -259,7 +259,7 @@ const lostChanges: Record<string, LostChange> = {
     address: '/gss/groups',
     submit: async (page) => {
       await openInformation(page);
-      await field(page, 'Description:').fill('For the day shift');
+      await exactField(page, 'Description:').fill('For the day shift');
       await press(page, 'Save');
     },
     requestPath: '/504/owners',
@@ -273,7 +273,7 @@ const lostChanges: Record<string, LostChange> = {
     userId: 'owen.park',
     address: '/ag/campaign/assignment-import/create',
     submit: async (page) => {
-      await field(page, 'Enter Campaign Import File Name').fill('July');
+      await exactField(page, 'Enter Campaign Import File Name').fill('July');
       await page.getByLabel('Assignment file').setInputFiles({
         name: 'July.csv',
         mimeType: 'text/csv',
@@ -285,7 +285,7 @@ const lostChanges: Record<string, LostChange> = {
     requestPath: '/AssignmentImport',
     method: 'POST',
     expectCompleted: (page) =>
-      expect(field(page, 'Enter Campaign Import File Name')).toHaveValue('July'),
+      expect(exactField(page, 'Enter Campaign Import File Name')).toHaveValue('July'),
   },
   'generating a report': {
     userId: 'owen.park',
@@ -309,7 +309,7 @@ const lostChanges: Record<string, LostChange> = {
 for (const [name, change] of Object.entries(lostChanges)) {
   const { userId, stored, address, submit, requestPath, method, message, expectCompleted } = change;
   test(
-    `if ${name} gets no response, the user is told that it may be done, and sees whether it is`,
+    `if ${name} gets no response, a message says that it may be done, and the page shows whether it is`,
     { tag: '@once' },
     async ({ page, signIn, forceResponse }) => {
       await signIn(userId, { stored });
@@ -331,7 +331,7 @@ for (const [name, change] of Object.entries(lostChanges)) {
 for (const name of ['removing access', 'creating a group'] as const) {
   const { userId, stored, address, submit, requestPath, resultMessage } = userChanges[name];
   test(
-    `if a reload interrupts ${name}, the user is told that the outcome is unknown`,
+    `if a reload interrupts ${name}, a message says that the outcome is unknown`,
     { tag: '@once' },
     async ({ page, signIn, answerDialog }) => {
       await signIn(userId, { stored });
@@ -424,7 +424,7 @@ const restoredValues: Record<
       await expect(page).toHaveURL('/sso/edit');
       await page.locator('[aria-label=Wiki][aria-pressed]').click();
       await press(page, 'Account');
-      await expect(field(page, 'Password')).not.toHaveValue('');
+      await expect(exactField(page, 'Password')).not.toHaveValue('');
     },
     name: 'Username',
     wrong: 'anna.red',
@@ -456,15 +456,15 @@ for (const [where, change] of Object.entries(restoredValues)) {
       await signIn(userId, { stored });
       await page.goto(address);
       await open?.(page);
-      await expect(field(page, name)).not.toHaveValue('');
-      const original = await field(page, name).inputValue();
-      await field(page, name).fill(wrong);
+      await expect(exactField(page, name)).not.toHaveValue('');
+      const original = await exactField(page, name).inputValue();
+      await exactField(page, name).fill(wrong);
       await forceResponse({ path, method: 'PATCH', isLost: true });
       await forceResponse({ path, method: 'POST', isLost: true });
       await send(page);
       await answerDialog('look before you try again');
       await returnToField?.(page);
-      await field(page, name).fill(original);
+      await exactField(page, name).fill(original);
       await send(page);
       await answerDialog(done);
       const bodies = (await sentRequests(path)).flatMap(({ body }) => body || []);
@@ -599,7 +599,7 @@ for (const [address, name, opened] of [
   );
 
 test(
-  'after a minute without a response, the user is told, and the list updates when the response arrives',
+  'after a minute without a response, a message appears, and the list updates when the response arrives',
   { tag: '@once' },
   async ({ page, signIn, answerDialog }) => {
     const row = page.locator('app-row-actions', { hasText: 'VPN Access' });

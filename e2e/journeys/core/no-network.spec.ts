@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
 
-/** Also waits for what the application preloads, which would fail without a network. */
+/**
+ * Opens a page and waits until everything is preloaded, because preloading fails without a network.
+ */
 async function openWhole(page: Page, address: string) {
   const last = [/no-internet\.json$/, /badgecount\/refresh$/].map((url) =>
     page.waitForResponse(url),
@@ -10,7 +12,7 @@ async function openWhole(page: Page, address: string) {
   for (const response of await Promise.all(last)) await response.finished();
 }
 
-test('without a network, the user is told once and stays on the page', async ({
+test('without a network, one message appears and the user stays on the page', async ({
   page,
   signIn,
   context,
@@ -184,8 +186,9 @@ test('a reload opens the requested page after its code failed to load @once', as
 });
 
 /**
- * Accepts the reload that the page may offer at any time. Some browsers, such as Chromium 150, never request code
- * again after a failure, so that only a reload helps. `open` shows the menu again after the reload.
+ * Accepts the reload that the page may offer at any time. Some browsers, such as Chromium 150,
+ * never request code again after a failure, so that only a reload helps. `open` shows the menu
+ * again after the reload.
  */
 async function acceptReload(page: Page, open = () => Promise.resolve()) {
   const reload = page.getByRole('button', { name: 'Reload', exact: true });
@@ -234,7 +237,7 @@ test('a side menu that failed to load appears with the next page @once', async (
   await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
 });
 
-test('a user can sign out without a network, and the server is told later', async ({
+test('a user can sign out without a network, and the server is notified later', async ({
   page,
   signIn,
   isMobile,

@@ -2,23 +2,23 @@ import type { Page } from '@playwright/test';
 import { factorsOf } from '../../../stand-in/data/factors.ts';
 import { expect, holdRequest } from '../../fixture';
 import { test } from '../../simulated-phone';
+import { topmostButton } from '../../pages/controls';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 const ACTION = 'PushNotifications.pushNotificationActionPerformed';
 const RECEIVED = 'PushNotifications.pushNotificationReceived';
 const message = (notificationType: string, record: object | number) => ({
   data: { notificationType, data: JSON.stringify(record) },
 });
 
-async function sayWho(page: Page, email: string) {
+async function enterUserName(page: Page, email: string) {
   await page.getByRole('textbox', { name: 'Username or email' }).fill(email);
-  await button(page, 'Next').click();
+  await topmostButton(page, 'Next').click();
 }
 
 async function signInWithPassword(page: Page, email: string) {
-  await sayWho(page, email);
+  await enterUserName(page, email);
   await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
-  await button(page, 'Sign In').click();
+  await topmostButton(page, 'Sign In').click();
 }
 
 test('the app sets up the splash screen and status bar, and reports a lost network', async ({
@@ -32,7 +32,7 @@ test('the app sets up the splash screen and status bar, and reports a lost netwo
   await phone.waitForCall('SplashScreen.hide');
   await expect(page.getByRole('heading', { name: 'Main menu' })).toBeAttached();
   // In a browser, the switch appears together with this button.
-  await expect(button(page, 'Notifications')).toBeVisible();
+  await expect(topmostButton(page, 'Notifications')).toBeVisible();
   await expect(page.locator('app-deployment-switch')).toHaveCount(0);
   if (phone.system === 'ios') {
     await phone.waitForCall('StatusBar.setOverlaysWebView', { overlay: true });
@@ -56,7 +56,7 @@ test('a newer build is downloaded, offered and started', async ({ page, phone })
   await phone.waitForCall('LiveUpdate.ready');
   phone.plugins['LiveUpdate']['sync'] = () => ({ nextBundleId: 'newer' });
   await page.clock.fastForward(180_000);
-  await button(page, 'Update').click();
+  await topmostButton(page, 'Update').click();
   await phone.waitForCall('LiveUpdate.reload');
 });
 
@@ -108,7 +108,7 @@ test('requests that arrive while the app is open are offered, or open after sign
   await phone.sendEvent(RECEIVED, message('request', 3));
   await signInWithPassword(page, 'nora.park@harborline.test');
   await expect(page).toHaveURL('/approver/requests');
-  await button(page, 'Home').click();
+  await topmostButton(page, 'Home').click();
   await expect(page).toHaveURL('/mainmenu');
 
   await phone.sendEvent(RECEIVED, message('request', 2));
@@ -158,7 +158,7 @@ test('notifications can be answered, opened and downloaded', async ({
   ]);
 
   await phone.sendEvent(RECEIVED, message('report', { id: 4102, fileName: '../Berths.xlsx' }));
-  await button(page, 'Download').click();
+  await topmostButton(page, 'Download').click();
   const file = { filePath: 'file:///data/Berths.xlsx', contentType: 'application/vnd.ms-excel' };
   await phone.waitForCall('FileOpener.open', file);
   const report = message('report', { id: 4102, fileName: 'Berths.pdf' });
@@ -201,8 +201,8 @@ test("exports can be opened or shared, and closing the share sheet isn't an erro
   test.slow();
   const exportAs = async (way: string) => {
     await expect(page.locator('ion-action-sheet, ion-popover')).toHaveCount(0);
-    await button(page, 'Export').click();
-    await button(page, way).click();
+    await topmostButton(page, 'Export').click();
+    await topmostButton(page, way).click();
   };
   const name = 'file:///data/Quillon Approve Requests - All Requests';
   await signIn('nora.park');
@@ -210,7 +210,7 @@ test("exports can be opened or shared, and closing the share sheet isn't an erro
 
   // The on-screen keyboard needs the footer's space, and closes when the search is submitted.
   await page.getByRole('searchbox').click();
-  await expect(button(page, 'Export')).toBeHidden();
+  await expect(topmostButton(page, 'Export')).toBeHidden();
   await page.keyboard.press('Enter');
   await expect(page.getByRole('searchbox')).not.toBeFocused();
 
@@ -237,29 +237,29 @@ test('reports are saved on the phone, including a legacy report with its preview
   await signIn('owen.park');
   await page.goto('/reports/v2/list');
   await expect(page.getByRole('heading', { name: 'Accounts' })).toBeVisible();
-  await button(page, 'Expand All').click();
-  await button(page, 'Zero logins').click();
-  await button(page, 'Generate report').click();
-  await button(page, 'Generate Excel (XLSX)').click();
+  await topmostButton(page, 'Expand All').click();
+  await topmostButton(page, 'Zero logins').click();
+  await topmostButton(page, 'Generate report').click();
+  await topmostButton(page, 'Generate Excel (XLSX)').click();
   await answerDialog('Your report is being generated.', 'Check notifications');
-  await button(page, 'Click to download Zero logins.xlsx').click();
+  await topmostButton(page, 'Click to download Zero logins.xlsx').click();
   await phone.waitForCall('FileOpener.open', {
     filePath: 'file:///data/Zero logins.xlsx',
     contentType: 'application/vnd.ms-excel',
   });
 
   await page.goto('/reports/v1/list');
-  await button(page, 'Overdue').click();
-  await button(page, 'Generate report').click();
-  await expect(button(page, 'More...')).toBeVisible();
+  await topmostButton(page, 'Overdue').click();
+  await topmostButton(page, 'Generate report').click();
+  await expect(topmostButton(page, 'More...')).toBeVisible();
   // The request for all rows is held until the preview exists.
   const held = holdRequest(page, '**/reports/data');
-  await button(page, 'More...').click();
+  await topmostButton(page, 'More...').click();
   await page.getByRole('button', { name: /^Preview/ }).click();
   const name = 'file:///data/GOVERNANCE_SPRING_2021_OVERDUE';
   await phone.waitForCall('Share.share', { url: `${name}_preview.pdf` });
   await (await held).continue();
-  await button(page, 'Download').click();
+  await topmostButton(page, 'Download').click();
   await phone.waitForCall('Share.share', { url: `${name}.pdf` });
   const written = phone.callsOf('Filesystem.writeFile').map(({ data }) => data.split(',').at(-1)!);
   expect(written.map((data) => atob(data).slice(0, 2))).toEqual(['PK', '%P', '%P']);
@@ -281,13 +281,13 @@ test("biometrics and a PIN sign the phone's owner in, and signing out removes th
   await phone.sendEvent(RECEIVED, { body: 'Hello' });
   await expect(page.locator('ion-toast')).toContainText('Hello');
 
-  await button(page, 'Home').click();
-  if (phone.system === 'android') await button(page, 'Menu').click();
-  await button(page, 'Logout').click();
+  await topmostButton(page, 'Home').click();
+  if (phone.system === 'android') await topmostButton(page, 'Menu').click();
+  await topmostButton(page, 'Logout').click();
   await expect(page.getByText('You have successfully logged out')).toBeVisible();
   await phone.waitForCall('PushNotifications.removeAllDeliveredNotifications');
   await page.getByText('Login', { exact: true }).click();
-  for (const digit of '25802580') await button(page, digit).click();
+  for (const digit of '25802580') await topmostButton(page, digit).click();
   await expect(page.getByText('Edit profile')).toBeAttached();
   await phone.waitForCall('NativeBiometric.verifyIdentity', { title: 'Log in' });
   expect(phone.vault.get('pin')).toBe('2580');
@@ -335,7 +335,7 @@ test('a stored password that is refused is tried only once', async ({
   await page.goto('/login');
   await expect(page.getByRole('alert')).toHaveText('Username or Password is incorrect.');
   await page.reload();
-  await expect(button(page, 'Next')).toBeVisible();
+  await expect(topmostButton(page, 'Next')).toBeVisible();
   await page.waitForLoadState('networkidle');
   expect(await sentRequests('/login', 'POST')).toHaveLength(1);
 });
@@ -348,7 +348,7 @@ test('a phone that stored biometrics without their owner still asks for the PIN'
   await page.addInitScript(() => localStorage.setItem('enableBiometricId', 'true'));
   await page.goto('/login');
   await expect(page.getByText('Anna Reed')).toBeVisible();
-  for (const digit of '2580') await button(page, digit).click();
+  for (const digit of '2580') await topmostButton(page, digit).click();
   await expect(page).toHaveURL('/mainmenu');
 });
 
@@ -365,11 +365,11 @@ for (const [userId, kept] of [
     phone.vault.set('passgate', ofOwner);
     await signIn(userId);
     await page.goto('/pm/change/connectors');
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     await page.getByRole('textbox', { name: 'Old Password:' }).fill('Harbor!2023');
     await page.getByRole('textbox', { name: 'New Password:' }).fill('Blue-Whale-7');
     await page.getByRole('textbox', { name: 'Confirm:' }).fill('Blue-Whale-7');
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     await expect(page).toHaveURL('/pm/change/connectors-result');
     await expect.poll(() => phone.vault.get('passgate')).toBe(kept);
   });
@@ -382,10 +382,10 @@ test("the sign-in page hides Windows sign-in, and the captcha request names the 
 }) => {
   await page.addInitScript(() => localStorage.setItem('baseUrl', `${location.origin}/vond`));
   await page.goto('/login');
-  await expect(button(page, 'Next')).toBeVisible();
-  await expect(button(page, 'Sign in with Windows')).toBeHidden();
-  await sayWho(page, 'anna.reed@harborline.test');
-  await button(page, 'Forgot Password').click();
+  await expect(topmostButton(page, 'Next')).toBeVisible();
+  await expect(topmostButton(page, 'Sign in with Windows')).toBeHidden();
+  await enterUserName(page, 'anna.reed@harborline.test');
+  await topmostButton(page, 'Forgot Password').click();
   await page.getByRole('checkbox', { name: "I'm not a robot" }).click();
   await expect
     .poll(() => sentRequests('/password-management/anon-token'))
@@ -394,11 +394,12 @@ test("the sign-in page hides Windows sign-in, and the captcha request names the 
 
 test("the chat receives the phone's model and location", async ({ page, phone, signIn }) => {
   await signIn('anna.reed');
-  // The test doesn't poll, because on a busy machine the chat takes longer to load than an expectation waits.
+  // The test doesn't poll, because on a busy machine the chat takes longer to load than an
+  // expectation waits.
   const request = page.waitForRequest(/\/bramble-user-data$/);
   await page.goto('/bramble/chat');
-  const told = (await request).postData();
-  for (const fact of ['Acme/A1', `${phone.system}/17`, '59.9']) expect(told).toContain(fact);
+  const sent = (await request).postData();
+  for (const fact of ['Acme/A1', `${phone.system}/17`, '59.9']) expect(sent).toContain(fact);
 });
 
 test('"What\'s New" and the trusted devices open on the oldest supported systems', async ({
@@ -455,7 +456,10 @@ test("an application opens in the app's browser window, and its stored password 
     return phone.callsOf('InAppBrowser.open')[before];
   };
   await phone.useAsInAppBrowser(site);
-  /** Returns the scripts that fill in a form. Other scripts keep checking whether the user has used the page. */
+  /**
+   * Returns the scripts that fill in a form. Other scripts keep checking whether the user has used
+   * the page.
+   */
   const fills = () =>
     phone.callsOf('InAppBrowser.executeScript').filter(({ code }) => !code.includes('isTrusted'));
   /** Reports that a page has loaded, and waits for the script that Passgate runs in it. */
@@ -465,20 +469,23 @@ test("an application opens in the app's browser window, and its stored password 
     await expect.poll(fills).toHaveLength(before + 1);
   };
   const fill = () => Promise.all([site.waitForEvent('load'), load()]);
-  /** Waits until Passgate has stopped checking the page, after which it no longer fills in forms there. */
-  const letGo = () =>
+  /**
+   * Waits until Passgate has stopped checking the page, after which it no longer fills in forms
+   * there.
+   */
+  const waitUntilUnwatched = () =>
     expect(async () => {
       const { length } = phone.callsOf('InAppBrowser.executeScript');
       await site.waitForTimeout(1000);
       expect(phone.callsOf('InAppBrowser.executeScript').length).toBe(length);
     }).toPass({ intervals: [0] });
 
-  // A user who is already signed in to the site sees no form. After signing out there, the user must not be signed in
-  // again.
+  // A user who is already signed in to the site sees no form. After signing out there, the user
+  // must not be signed in again.
   const signedIn = await tap('Time Sheets');
   await site.goto('data:text/html,Signed in');
   await load();
-  await letGo();
+  await waitUntilUnwatched();
   const signOut = async () => {
     await site.goto(signedIn['address']);
     await phone.sendEvent('InAppBrowser.loadstop', { url: site.url() });
@@ -494,7 +501,7 @@ test("an application opens in the app's browser window, and its stored password 
   // No user is faster than the first check by Passgate, which takes a while on a busy machine.
   await expect.poll(() => site.evaluate(() => 'isUsed' in document)).toBe(true);
   await site.getByRole('button').click();
-  await letGo();
+  await waitUntilUnwatched();
   await signOut();
 
   await page.getByRole('button', { name: 'Close app' }).click();
@@ -510,13 +517,15 @@ test("an application opens in the app's browser window, and its stored password 
   const [{ body }] = await sentRequests<string>('/time/login', 'POST');
   expect([...new URLSearchParams(body).values()]).toEqual(['anna.reed', 'Ti"me\\2023']);
   expect(phone.callsOf('InAppBrowser.insertCSS')).toHaveLength(phone.system === 'ios' ? 5 : 0);
-  // After a refused password, the site shows the form again. One more wrong password could lock the account.
+  // After a refused password, the site shows the form again. One more wrong password could lock the
+  // account.
   await site.goto(address);
   await load();
   await site.waitForTimeout(500);
   await expect(site.getByLabel('Password')).toHaveValue('');
 
-  // If the user has followed a link, that page opens again. It belongs to another site, so its form gets no password.
+  // If the user has followed a link, that page opens again. It belongs to another site, so its form
+  // gets no password.
   await site.goto('data:text/html,<input id="user"><input id="pass">');
   await phone.sendEvent('InAppBrowser.loadstop', { url: site.url() });
   await phone.sendEvent('InAppBrowser.exit', {});

@@ -43,10 +43,12 @@ for (const path of ['/requests-count', '/badgecount/refresh']) {
     await page.goto('/mainmenu');
     await expect.poll(async () => (await sentRequests(path)).length).toBeGreaterThan(1);
 
-    // The inbox takes several round trips, each of which would renew the token again in an endless loop.
+    // The inbox takes several round trips, each of which would renew the token again in an endless
+    // loop.
     await menu(page).getByText('Pending Requests').click();
     await expect(page.getByText('VPN Access').first()).toBeVisible();
-    // The menu renews the token once. The counts of the menu and of the inbox may each renew it once more.
+    // The menu renews the token once. The counts of the menu and of the inbox may each renew it
+    // once more.
     expect((await sentRequests('/api/token', 'POST')).filter(isRefresh).length).toBeLessThanOrEqual(
       3,
     );
@@ -108,7 +110,8 @@ test(
     const other = await context.newPage();
     await other.goto('/mainmenu');
     await expect(menu(other).getByText('Pending Requests')).toBeVisible();
-    // The response arrives after the sign-out, but before the next page of the other tab, as on any slow network.
+    // The response arrives after the sign-out, but before the next page of the other tab, as on any
+    // slow network.
     const signedOut = page.waitForFunction(() => !localStorage.getItem('refreshToken'));
     const renewed = other.waitForResponse('**/api/token');
     await other.route('**/api/token', async (route) => {
@@ -176,11 +179,11 @@ test(
     await signIn('otto.quinn');
     await page.goto('/mainmenu');
     const token = await page.evaluate(() => localStorage.getItem('refreshToken'));
-    // The menu entries are stored once they are displayed. If they were stored later, the first one would open after
-    // the switch.
+    // The menu entries are stored once they are displayed. If they were stored later, the first one
+    // would open after the switch.
     await expect(menu(page).getByText('My Apps')).toBeVisible();
     const handedOver = page.waitForRequest(/refreshToken=/);
-    // Until then, the previous page shows the same menu at the same address.
+    // Before this load, the previous page shows the same menu at the same address.
     const opened = page.waitForEvent('load');
     await page.getByRole('button', { name: 'Beta' }).click();
     const link = (await handedOver).url();

@@ -2,11 +2,9 @@ import type { Page } from '@playwright/test';
 import { knownPerson } from '../../../stand-in/data/people.ts';
 import { expect, test } from '../../fixture';
 import { createGroupProperties } from '../../pages/group-people';
+import { button, field } from '../../pages/controls';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const field = (page: Page, name: string) => page.getByRole('textbox', { name });
-
-async function prove(page: Page) {
+async function verifyIdentity(page: Page) {
   await field(page, 'Enter verification code').fill('1234');
   await button(page, 'Continue').click();
 }
@@ -17,7 +15,7 @@ async function chooseSystems(page: Page, userId: string) {
   await button(page, 'Next').click();
   await page.getByText('Forgot Password').click();
   await page.getByRole('checkbox').click();
-  await prove(page);
+  await verifyIdentity(page);
   await expect(page.getByRole('checkbox', { name: 'HARBOR' })).toBeChecked();
 }
 
@@ -60,7 +58,7 @@ test(
     const other = await context.newPage();
     await pick(other, 'audit-logs', 'nora.park');
     await expect(other).toHaveURL('/hd/audit-logs');
-    await prove(page);
+    await verifyIdentity(page);
     await expect(button(page, 'Unenroll HARBOR/hugo.ivy')).toBeVisible();
 
     // This user hasn't verified their identity.

@@ -6,9 +6,9 @@ const row = (page: Page, text: string) =>
 const item = (page: Page) => page.locator('app-grantor-detail');
 const SUCCESS = /Congratulations!\s*Your request was successfully executed./;
 
-async function confirm(page: Page, action: string, goesAlong = '') {
+async function confirm(page: Page, action: string, expectedText = '') {
   const form = page.locator('app-confirm-action-modal');
-  await expect(form).toContainText(goesAlong);
+  await expect(form).toContainText(expectedText);
   await form.getByRole('button', { name: action, exact: true }).click();
   await expect(form).toHaveCount(0);
 }
@@ -115,8 +115,8 @@ test(
 );
 
 /**
- * Confirms before the page has loaded what the item requires. Until then, the loading overlay blocks the page's own
- * buttons.
+ * Confirms an item before the page has loaded its requirements. The loading overlay still blocks
+ * the page's own buttons.
  */
 async function confirmAtOnce(page: Page, text: string) {
   await row(page, text)

@@ -34,7 +34,8 @@ test(
     await page.getByRole('button', { name: 'Grantor' }).click();
     await forceResponse({ path: '/read/601', delayMs: 1500 });
     const marked = page.waitForResponse(/\/read\/601/);
-    // Goes back before the item opens. Items open after a moment, even without a response to their read mark.
+    // Goes back before the item opens. Items open after a moment, even without a response to their
+    // read mark.
     await row(page, 'Locker')
       .locator('button.open')
       .evaluate((open: HTMLElement) => {

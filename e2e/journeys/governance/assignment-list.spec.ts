@@ -45,7 +45,8 @@ test('an auditor decides one assignment in its row, then several assignments of 
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
   await page.getByRole('button', { name: 'Autumn Access' }).click();
   await many(page).getByRole('button', { name: 'Access Review - Ledger Reader' }).click();
-  // The auditor's rows keep their places, so that the next click can't hit a row that has just moved there.
+  // The auditor's rows keep their places, so that the next click can't hit a row that has just
+  // moved there.
   await expect(many(page).locator('app-assignment-list-item')).toHaveCount(4);
   await expect(many(page).getByRole('button', { name: 'Access Audit' }).first()).toBeDisabled();
   await many(page).getByRole('button', { name: 'Select All' }).click();

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
 import { createGroupProperties } from '../../pages/group-people';
+import { button } from '../../pages/controls';
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
 const person = (number: number, connectorId = 4) => ({
   connectorId,
   objectGUID: `5c0e0000-0000-4000-8000-${String(number).padStart(12, '0')}`,
@@ -17,7 +16,9 @@ const steps = {
   'final-result': 'Result',
 };
 
-/** Opens a step, and waits until the previous one has gone, because its buttons have the same names. */
+/**
+ * Opens a step, and waits until the previous one has gone, because its buttons have the same names.
+ */
 async function goTo(page: Page, name: string, address: keyof typeof steps) {
   await button(page, name).click();
   await page.waitForURL(`/gss/create/${address}`);

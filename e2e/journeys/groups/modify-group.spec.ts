@@ -1,13 +1,11 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import { expect, holdRequest, test } from '../../fixture';
+import { GENERAL_ERROR, button } from '../../pages/controls';
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
 const tile = (page: Page, name: string) => button(page, new RegExp(`^${name}( members|$)`));
 const title = (page: Page) => page.getByRole('heading', { level: 1 });
 const WORKFLOW = 'Would you like to use workflow?';
-const GENERAL = 'Something went wrong. Please try again later.';
 
 async function choose(page: Page, opener: string, option: string) {
   await button(page, opener).click();
@@ -258,7 +256,7 @@ test(
 
     await forceResponse({ path: '/deletegroup/multiple', status: 500, times: 2 });
     await confirm();
-    await answerDialog(`${GENERAL} Not confirmed: Quay Partners, Old Printers.`);
+    await answerDialog(`${GENERAL_ERROR} Not confirmed: Quay Partners, Old Printers.`);
     await forceResponse({ path: '/1/deletegroup/multiple', body: { responseCode: -1 } });
     await confirm();
     await answerDialog('Left unchanged: Quay Partners. For the other groups the change was made.');
@@ -522,7 +520,7 @@ test(
     await expect(button(page, 'Users 120')).toBeVisible();
     await forceResponse({ path: '/503/members', status: 500 });
     await button(page, 'Export').click();
-    await answerDialog(GENERAL);
+    await answerDialog(GENERAL_ERROR);
     await expect(page.locator('ion-action-sheet')).toHaveCount(0);
     expect(await exported('Download PDF')).toBe('Dock_Workers.pdf %P');
     expect((await sentRequests('/503/members')).at(-1)?.query).toMatchObject({ pageNumber: '-1' });

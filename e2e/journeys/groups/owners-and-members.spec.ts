@@ -1,12 +1,6 @@
-import type { Page } from '@playwright/test';
 import { expect, holdRequest, test } from '../../fixture';
 import { withSelectedGroup } from '../../pages/group-people';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const guid = (number: number) => `5c0e0000-0000-4000-8000-${String(number).padStart(12, '0')}`;
-const stored = (page: Page, key: string) =>
-  page.evaluate((name) => JSON.parse(sessionStorage.getItem(name) ?? 'null') as unknown, key);
-const WRONG = 'Something went wrong. Please try again later.';
+import { GENERAL_ERROR, button, guidOf, storedInTab } from '../../pages/controls';
 
 test('an administrator adds an owner directly and makes them the primary owner', async ({
   page,
@@ -36,7 +30,7 @@ test('an administrator adds an owner directly and makes them the primary owner',
   const primary = page.locator('app-owners ion-item', { has: page.getByLabel('Primary owner') });
   await expect(primary).toHaveText(/Ada Abbott/);
 
-  const ada = { connectorId: 4, objectGUID: guid(30) };
+  const ada = { connectorId: 4, objectGUID: guidOf(30) };
   const end = { hasExpiration: false, expirationDateTime: '1970-01-01T00:00:00.000+00:00' };
   expect((await sentRequests('/504/owners', 'PATCH')).map(({ body }) => body)).toMatchObject([
     { ...end, description: '', listOwnerGuidsToAdd: [ada], primaryOwner: { objectGUID: '' } },
@@ -131,7 +125,7 @@ test(
     expect(await excluded()).toBe(60);
 
     // If the server doesn't return the number of pages, there is one page.
-    const owner = { displayName: 'Bo', domain: 'HARBOR', userId: 'bo', objectGUID: guid(999) };
+    const owner = { displayName: 'Bo', domain: 'HARBOR', userId: 'bo', objectGUID: guidOf(999) };
     const only = { responseCode: 0, groupOwners: [owner], ownerGUIDs: [owner.objectGUID] };
     await forceResponse({ path: '/multiselect/owners', times: 0, body: only });
     await forceResponse({ path: '/group/505/owners', times: 0, body: only });
@@ -190,8 +184,8 @@ test('an owner requests members from two searches', async ({
 
   await expect(page).toHaveURL('/gss/groups/503/members');
   const [{ body }] = await sentRequests('/connectors/4/addgroupmember/503');
-  expect(body).toEqual({ asAdmin: false, memberGuids: [guid(11), guid(2)] });
-  expect(await stored(page, 'selectedGroup')).toMatchObject({ memberCount: 120 });
+  expect(body).toEqual({ asAdmin: false, memberGuids: [guidOf(11), guidOf(2)] });
+  expect(await storedInTab(page, 'selectedGroup')).toMatchObject({ memberCount: 120 });
 });
 
 test(
@@ -243,10 +237,10 @@ test(
     for (const path of ['/lcm-operation-constraints', '/users/operation'])
       await forceResponse({ path, status: 500 });
     await button(page, 'Save').click();
-    await answerDialog(WRONG);
+    await answerDialog(GENERAL_ERROR);
 
     const answers = [
-      [{ status: 500 }, WRONG],
+      [{ status: 500 }, GENERAL_ERROR],
       [{ body: '<html></html>' }, 'No answer came.'],
       [{ body: { responseCode: -5, message: 'The group is gone.' } }, 'The group is gone.'],
       [undefined, 'Success!'],
@@ -260,8 +254,8 @@ test(
     }
     await expect(page.locator('app-members')).toContainText('Sorry, there were no users found.');
     expect(await sentRequests('/508/members', 'PATCH')).toHaveLength(answers.length);
-    expect(await stored(page, 'selectedGroup')).toEqual(outer);
-    expect(await stored(page, 'selectedNestedGroup')).toEqual(inner);
+    expect(await storedInTab(page, 'selectedGroup')).toEqual(outer);
+    expect(await storedInTab(page, 'selectedNestedGroup')).toEqual(inner);
   },
 );
 

@@ -1,11 +1,9 @@
 import type { Page } from '@playwright/test';
 import { knownPerson } from '../../../stand-in/data/people.ts';
 import { expect, test } from '../../fixture';
+import { GENERAL_ERROR, button } from '../../pages/controls';
 
 const JOBS = '/hd/batch-password-reset';
-const GENERAL = 'Something went wrong. Please try again later.';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const file = (...lines: string[]) => ({
   name: 'users.csv',
   mimeType: 'text/csv',
@@ -111,7 +109,7 @@ test(
 
     await forceResponse({ path: '/listMyJobs', status: 500 });
     await page.goto(JOBS);
-    await answerDialog(GENERAL);
+    await answerDialog(GENERAL_ERROR);
     await expect(page.getByText("You don't have batch password resets")).toHaveCount(0);
     await button(page, 'Try again').click();
     await forceResponse({ path: '/users', status: 500 });

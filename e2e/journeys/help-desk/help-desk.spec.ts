@@ -3,10 +3,8 @@ import { factorsOf } from '../../../stand-in/data/factors.ts';
 import { knownPerson } from '../../../stand-in/data/people.ts';
 import { accessibilityViolations } from '../../accessibility';
 import { expect, holdRequest, test } from '../../fixture';
+import { GENERAL_ERROR, button, pressContinue } from '../../pages/controls';
 
-const GENERAL = 'Something went wrong. Please try again later.';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const field = (page: Page) => page.getByRole('textbox', { name: 'Enter managed user email' });
 const alert = (page: Page, text: string | RegExp) =>
   page.getByRole('alert').filter({ hasText: text });
@@ -21,15 +19,9 @@ async function begin(page: Page, subModule: string, userId: string) {
   await pick(page, userId);
 }
 
-/** Presses "Continue" once there is only one, because the previous page keeps its button for a moment. */
-async function goOn(page: Page) {
-  await expect(button(page, 'Continue')).toHaveCount(1);
-  await button(page, 'Continue').click();
-}
-
 async function readOutCode(page: Page) {
   await page.getByLabel('Enter verification code').fill('1234');
-  await goOn(page);
+  await pressContinue(page);
 }
 
 test.beforeEach(({ signIn }) => signIn('gail.hunt'));
@@ -58,7 +50,7 @@ test('an agent resets the passwords of two callers', async ({
   await page.getByRole('group', { name: 'Title' }).getByRole('textbox').fill('Surveyor');
   await button(page, 'Continue').click();
   await page.getByText('User must change password at next logon').click();
-  await goOn(page);
+  await pressContinue(page);
   await expect(alert(page, 'Please choose a password.')).toBeVisible();
   await page.getByRole('radio', { name: 'Generated:' }).check();
   const generated = await page
@@ -73,8 +65,8 @@ test('an agent resets the passwords of two callers', async ({
   });
   await dialog.getByRole('button', { name: 'Copy' }).click();
   await expect(page).toHaveTitle(generated);
-  // Nobody else knows this password, so presses outside, Escape and going back don't close the dialog. The test waits
-  // first, because no dialog closes by a press outside in its first second.
+  // Nobody else knows this password, so presses outside, Escape and going back don't close the
+  // dialog. The test waits first, because no dialog closes by a press outside in its first second.
   await page.waitForTimeout(1200);
   await page.mouse.click(5, 300);
   await page.keyboard.press('Escape');
@@ -185,7 +177,7 @@ test(
     const lookUp = async (userId: string) => {
       await field(page).fill('somebody');
       await page.getByRole('textbox', { name: 'User ID' }).fill(userId);
-      await goOn(page);
+      await pressContinue(page);
     };
     await lookUp('hugo.ivy');
     await expect(page.getByLabel('Enter verification code')).toBeVisible();
@@ -207,7 +199,7 @@ test(
     const fillIn = async (password: string) => {
       await page.getByLabel('New Password:').fill(password);
       await page.getByLabel('Confirm:').fill(password);
-      await goOn(page);
+      await pressContinue(page);
     };
     const change = async (password: string) => {
       await fillIn(password);
@@ -238,7 +230,7 @@ test(
     await fillIn('Red-Crab-91');
     await expect(alert(page, 'No answer came.')).toBeVisible();
     await expect.poll(() => knownPerson('jon.kane').password).toBe('Red-Crab-91');
-    await goOn(page);
+    await pressContinue(page);
     await expect(alert(page, /None of your last five passwords.*may be in force/s)).toBeVisible();
 
     await forceResponse({ path: '/change-password', body: { returnCode: -7, message: 'Lapsed.' } });
@@ -292,13 +284,13 @@ test(
     await page.locator('app-user-systems').getByRole('button', { name: 'Close' }).click();
     await forceResponse({ path: '/user/nora.park/domain/HARBOR', status: 500 });
     await button(page, 'Manager').click();
-    await answerDialog(GENERAL);
+    await answerDialog(GENERAL_ERROR);
     await button(page, 'Manager').click();
     await answerDialog("Selected user doesn't have a manager.");
     await button(page, 'Yes').click();
     await forceResponse({ path: '/hugo.ivy/connectors', status: 500 });
     await pick(page, 'hugo.ivy');
-    await expect(alert(page, GENERAL)).toBeVisible();
+    await expect(alert(page, GENERAL_ERROR)).toBeVisible();
     await expect(page.getByText('NORA_PARK')).toHaveCount(0);
 
     await page.goto('/hd/mapped-ids');
@@ -338,7 +330,7 @@ test(
     await expect(alert(page, 'has been disabled in your environment.')).toBeVisible();
     await forceResponse({ path: '/unlock', status: 500 });
     await pick(page, 'jon.kane');
-    await expect(alert(page, GENERAL)).toBeVisible();
+    await expect(alert(page, GENERAL_ERROR)).toBeVisible();
     await field(page).clear();
     await pick(page, 'jon.kane');
     await answerDialog('Saved their bacon.', 'Ok');
@@ -382,7 +374,7 @@ test(
     await pick(page, 'finn.gray');
     await readOutCode(page);
     await page.getByRole('radio', { name: 'Generated:' }).check();
-    await goOn(page);
+    await pressContinue(page);
     await answerDialog('1 of 3 systems refused', 'Yes');
 
     await forceResponse({

@@ -1,21 +1,7 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
-const LATER = '2031-05-01T08:00:00+00:00';
+import { button } from '../../pages/controls';
+import { withRequestForTina, withTina } from '../../pages/lifecycle';
 
-const target = (more: object = {}) => ({
-  stored: {
-    targetLcmUser: {
-      domain: 'HARBOR',
-      userId: 'tina.vale',
-      isAdmin: true,
-      connectors: [4, 1],
-      ...more,
-    },
-  },
-});
-const byRequest = target({ isAdmin: false, justification: 'New post', mainSchDateTime: LATER });
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
 const csv = (text: string) => ({
   name: 'list.csv',
   mimeType: 'text/csv',
@@ -34,7 +20,7 @@ test.describe('on the day before the clocks go forward', () => {
   }) => {
     const path = '/change-account-expiration/domain/HARBOR/user/tina.vale';
     await page.clock.setFixedTime('2037-03-07T10:30:40-05:00');
-    await signIn('nora.park', target());
+    await signIn('nora.park', withTina());
     await page.goto('/lcm/account-expiration');
     await forceResponse({ path, status: 400, body: { Message: 'Not today.' } });
     await button(page, 'Continue').click();
@@ -127,7 +113,7 @@ test(
   "a completed change isn't sent again, and going back doesn't offer it again",
   { tag: '@once' },
   async ({ page, signIn, sentRequests, answerDialog }) => {
-    await signIn('otto.quinn', byRequest);
+    await signIn('otto.quinn', withRequestForTina);
     await page.goto('/lcm/account-expiration/connectors');
     await button(page, 'Continue').click();
     await expect(page).toHaveURL('/lcm/account-expiration');
@@ -150,7 +136,7 @@ test(
   { tag: '@once' },
   async ({ page, signIn }) => {
     await page.clock.setFixedTime('2036-12-28T10:30:00Z');
-    await signIn('nora.park', target());
+    await signIn('nora.park', withTina());
     await page.goto('/lcm/account-expiration');
     const date = button(page, /^Date and time of expiration/);
     await date.press('Enter');
@@ -177,7 +163,7 @@ test(
 
 test('every press on "Next month" counts, and days don\'t overlap', async ({ page, signIn }) => {
   await page.clock.setFixedTime('2036-12-28T10:30:00Z');
-  await signIn('nora.park', target());
+  await signIn('nora.park', withTina());
   await page.goto('/lcm/account-expiration');
   await button(page, /^Date and time of expiration/).click();
   const month = page.locator('.calendar-month').nth(1);

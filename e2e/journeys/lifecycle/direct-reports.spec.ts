@@ -1,22 +1,6 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
-const LATER = '2031-05-01T08:00:00+00:00';
-
-const target = (more: object = {}) => ({
-  stored: {
-    targetLcmUser: {
-      domain: 'HARBOR',
-      userId: 'tina.vale',
-      isAdmin: true,
-      connectors: [4, 1],
-      ...more,
-    },
-  },
-});
-const byRequest = target({ isAdmin: false, justification: 'New post', mainSchDateTime: LATER });
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
-const guid = (number: number) => `5c0e0000-0000-4000-8000-${String(number).padStart(12, '0')}`;
+import { button, guidOf } from '../../pages/controls';
+import { LATER, withRequestForTina } from '../../pages/lifecycle';
 
 test('direct reports are changed in several steps and requested', async ({
   page,
@@ -24,7 +8,7 @@ test('direct reports are changed in several steps and requested', async ({
   sentRequests,
   answerDialog,
 }) => {
-  await signIn('otto.quinn', byRequest);
+  await signIn('otto.quinn', withRequestForTina);
   await page.goto('/lcm/direct-reports');
   await button(page, 'Remove').click();
   await button(page, 'Xena Abbot').click();
@@ -63,8 +47,8 @@ test('direct reports are changed in several steps and requested', async ({
   expect((await sentRequests('/requests/user/directreports'))[0].body).toMatchObject({
     ...{ targetUserId: 'tina.vale', justification: 'New post', scheduledOperationDateTime: LATER },
     guidsToChange: {
-      directReportGuidsToAdd: [{ connectorId: 1, objectGUID: guid(13) }],
-      directReportGuidsToRemove: [{ connectorId: 4, objectGUID: guid(6003) }],
+      directReportGuidsToAdd: [{ connectorId: 1, objectGUID: guidOf(13) }],
+      directReportGuidsToRemove: [{ connectorId: 4, objectGUID: guidOf(6003) }],
     },
   });
 });

@@ -1,29 +1,7 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
-
-/**
- * If the previous page has a button of the same name, pass the next page's element, because the previous page exists
- * a moment longer.
- */
-const button = (place: Page | Locator, name: string | RegExp) =>
-  place.getByRole('button', { name, exact: true });
-const radio = (page: Page, name: string) => page.getByRole('radio', { name });
-const targetOf = (userId: string, more: object = {}) => ({
-  stored: { targetLcmUser: { domain: 'HARBOR', userId, connectors: [4], ...more } },
-});
-const storedIn = (page: Page, key: string) =>
-  page.evaluate((key) => JSON.parse(sessionStorage.getItem(key) ?? 'null') as unknown, key);
-
-async function pick(page: Page, name: string) {
-  await page.getByRole('textbox', { name: /user/i }).fill(name);
-  await page.getByRole('button', { name }).click();
-}
-
-/** Waits for the step before pressing its button, because the next step has its button in the same place. */
-async function press(page: Page, step: string, name: string) {
-  await expect(page).toHaveURL(new RegExp(`/${step}$`));
-  await button(page, name).click();
-}
+import { button, radio, storedInTab } from '../../pages/controls';
+import { pressInStep, selectUser, withTargetUser } from '../../pages/lifecycle';
 
 async function chooseReason(page: Page, reason: string) {
   await button(page, 'Select Action').click();
@@ -43,9 +21,9 @@ test('an administrator disables one account, and it is shown as disabled', async
   await request.post('/__standin/tickets', { data: { on: false } });
   await signIn('nora.park');
   await page.goto('/lcm/disable/userselection');
-  await pick(page, 'Victor Young');
-  await press(page, 'adminaction', 'No');
-  await press(page, 'user-action', 'Continue');
+  await selectUser(page, 'Victor Young');
+  await pressInStep(page, 'adminaction', 'No');
+  await pressInStep(page, 'user-action', 'Continue');
   await expect(page.getByText('Please select disable reason and action')).toBeVisible();
   await chooseReason(page, 'Layoff');
   await button(page, 'Continue').click();
@@ -70,7 +48,7 @@ test('an administrator disables one account, and it is shown as disabled', async
   });
 
   await page.goto('/lcm/enable/userselection');
-  await pick(page, 'Victor Young');
+  await selectUser(page, 'Victor Young');
   await expect(page.locator('app-systems').getByLabel(/disabled/i)).toHaveCount(1);
 });
 
@@ -85,8 +63,8 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     test.slow();
     await signIn('nora.park');
     await page.goto('/lcm/delete/userselection');
-    await pick(page, 'Tina Vale');
-    await press(page, 'adminaction', 'Yes');
+    await selectUser(page, 'Tina Vale');
+    await pressInStep(page, 'adminaction', 'Yes');
     await chooseReason(page, 'Termination');
     await radio(page, 'Schedule').first().click();
     await button(page, 'Continue').click();
@@ -100,13 +78,14 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
 
     await button(page, 'Back').click();
     await expect(button(page, 'Termination')).toBeVisible();
-    // The menu clears the selected user. Otherwise, an entry that requires MFA would open for that user.
+    // The menu clears the selected user. Otherwise, an entry that requires MFA would open for that
+    // user.
     await button(page, 'Delete Account').click();
     await expect(page).toHaveURL('/lcm/delete/userselection');
-    expect(await storedIn(page, 'targetLcmUser')).toBeNull();
+    expect(await storedInTab(page, 'targetLcmUser')).toBeNull();
 
-    await pick(page, 'Xena Abbot');
-    await press(page, 'adminaction', 'No');
+    await selectUser(page, 'Xena Abbot');
+    await pressInStep(page, 'adminaction', 'No');
     await chooseReason(page, 'Layoff');
     await expect(page.locator('app-systems:visible')).toBeVisible();
     await forceResponse({ path: '/xena.abbot/connectors', body: { response: null } });
@@ -146,7 +125,7 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
       connectorId: at + 4,
       connectorName,
     }));
-    await signIn('nora.park', targetOf('ursula.west', { isAdmin: true }));
+    await signIn('nora.park', withTargetUser('ursula.west', { isAdmin: true }));
     const path = '/ursula.west/connectors';
     await forceResponse({ path, body: { response: { systemConnectors } }, times: 0 });
     await page.goto('/lcm/enable/connectors');
@@ -167,11 +146,11 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     answerDialog,
   }) => {
     const ofRequest = { mainSchDateTime: '2031-01-01T09:00:00Z', justification: 'Back' };
-    await signIn('nora.park', targetOf('ursula.west', ofRequest));
+    await signIn('nora.park', withTargetUser('ursula.west', ofRequest));
     await page.goto('/lcm/enable/adminaction');
     await button(page, 'No').click();
     await expect(page.getByRole('checkbox')).toHaveCount(3);
-    expect(await storedIn(page, 'targetLcmUser')).toMatchObject({ justification: '' });
+    expect(await storedInTab(page, 'targetLcmUser')).toMatchObject({ justification: '' });
     await button(page, 'Continue').click();
     await answerDialog('Back in action!');
     const [{ body }] = await sentRequests('/enabedstate');
@@ -180,7 +159,7 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
 
   test("going back doesn't open the deletion of another user", async ({ page, signIn }) => {
     test.slow();
-    await signIn('nora.park', targetOf('tina.vale', { isAdmin: true, reasonId: 0 }));
+    await signIn('nora.park', withTargetUser('tina.vale', { isAdmin: true, reasonId: 0 }));
     for (const entry of ['Delete Account', 'Enable Account']) {
       await page.goto('/lcm/delete/user-action');
       if (entry === 'Enable Account') await chooseReason(page, 'Layoff');
@@ -188,11 +167,11 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
       await page.locator('ion-modal').getByRole('button', { name: 'Continue' }).click();
       await expect(page).toHaveURL('/lcm/delete/connectors');
       await button(page, entry).click();
-      await pick(page, 'Xena Abbot');
-      await press(page, 'adminaction', 'No');
+      await selectUser(page, 'Xena Abbot');
+      await pressInStep(page, 'adminaction', 'No');
       await expect(page).not.toHaveURL(/adminaction/);
-      // The user may already be on the page where going back ends. Opening another page first prevents the test from
-      // passing too early.
+      // The user may already be on the page where going back ends. Opening another page first
+      // prevents the test from passing too early.
       await page.getByRole('button', { name: 'Edit profile' }).click();
       await expect(page).toHaveURL('/profile');
       await page.evaluate(() => history.go(-4));
@@ -206,7 +185,7 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     signIn,
     answerDialog,
   }) => {
-    await signIn('nora.park', targetOf('tina.vale', { isAdmin: true, reasonId: 0 }));
+    await signIn('nora.park', withTargetUser('tina.vale', { isAdmin: true, reasonId: 0 }));
     await page.goto('/lcm/disable/user-action');
     await button(page, 'Continue').click();
     await expect(page.getByRole('checkbox')).toHaveCount(3);

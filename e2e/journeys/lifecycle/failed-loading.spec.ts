@@ -1,28 +1,12 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
-
-const FAILED = 'Something went wrong. Please try again later.';
-const WORKFLOWS = '/workflow-participation/domain/HARBOR/user/tina.vale';
-
-const target = (more: object = {}) => ({
-  stored: {
-    targetLcmUser: {
-      domain: 'HARBOR',
-      userId: 'tina.vale',
-      isAdmin: true,
-      connectors: [4, 1],
-      ...more,
-    },
-  },
-});
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
+import { GENERAL_ERROR, button } from '../../pages/controls';
+import { WORKFLOWS, withTina } from '../../pages/lifecycle';
 
 test(
   'if data fails to load, the page reports it and nothing can be sent',
   { tag: '@once' },
   async ({ page, signIn, forceResponse }) => {
-    await signIn('nora.park', target());
+    await signIn('nora.park', withTina());
     for (const [address, path, action, body = 'null'] of [
       ['update-profile', '/profiledata', 'Save', '{}'],
       ['update-profile', '/profiledata', 'Save'],
@@ -32,7 +16,7 @@ test(
     ]) {
       await forceResponse({ path, body });
       await page.goto(`/lcm/${address}`);
-      await expect(page.getByText(FAILED)).toBeVisible();
+      await expect(page.getByText(GENERAL_ERROR)).toBeVisible();
       await expect(button(page, action)).toBeDisabled();
       await button(page, 'Try again').click();
       await expect(button(page, action)).toBeEnabled();
@@ -43,7 +27,7 @@ test(
     await button(page, 'Remove').click();
     await forceResponse({ path: '/usersByGuid', status: 500 });
     await button(page, 'Review').click();
-    await expect(page.getByText(FAILED)).toBeVisible();
+    await expect(page.getByText(GENERAL_ERROR)).toBeVisible();
     await expect(button(page, 'Confirm')).toBeDisabled();
   },
 );

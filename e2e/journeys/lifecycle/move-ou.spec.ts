@@ -1,34 +1,12 @@
-import type { Locator, Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
-
-/**
- * If the previous page has a button of the same name, pass the next page's element, because the previous page exists
- * a moment longer.
- */
-const button = (place: Page | Locator, name: string | RegExp) =>
-  place.getByRole('button', { name, exact: true });
-const number = (page: Page, unit: string) => page.getByRole('textbox', { name: `${unit} to move` });
-const targetOf = (userId: string, more: object = {}) => ({
-  stored: { targetLcmUser: { domain: 'HARBOR', userId, connectors: [4], ...more } },
-});
-const storedIn = (page: Page, key: string) =>
-  page.evaluate((key) => JSON.parse(sessionStorage.getItem(key) ?? 'null') as unknown, key);
-
-async function pick(page: Page, name: string) {
-  await page.getByRole('textbox', { name: /user/i }).fill(name);
-  await page.getByRole('button', { name }).click();
-}
-
-/** Waits for the step before pressing its button, because the next step has its button in the same place. */
-async function press(page: Page, step: string, name: string) {
-  await expect(page).toHaveURL(new RegExp(`/${step}$`));
-  await button(page, name).click();
-}
-
-/** Waits until the page is visible. Tests find a page a moment earlier, before it has set its fields. */
-async function entered(page: Page, name: string) {
-  await expect(page.locator(name)).not.toHaveClass(/ion-page-invisible/);
-}
+import { button, storedInTab } from '../../pages/controls';
+import {
+  delayField,
+  pressInStep,
+  selectUser,
+  waitForPage,
+  withTargetUser,
+} from '../../pages/lifecycle';
 
 test.use({ timezoneId: 'Europe/Oslo' });
 
@@ -40,16 +18,16 @@ test('a move to another OU is scheduled across a clock change', async ({
   answerDialog,
 }) => {
   await page.clock.setFixedTime('2027-03-27T11:00:00Z');
-  await signIn('otto.quinn', targetOf('tina.vale', { justification: 'New desk' }));
+  await signIn('otto.quinn', withTargetUser('tina.vale', { justification: 'New desk' }));
   await page.goto('/lcm/move-ou/user-action');
-  await number(page, 'Hours').fill('24');
-  await expect(number(page, 'Days')).toHaveValue('1');
-  await expect(number(page, 'Hours')).toHaveValue('0');
-  await number(page, 'Minutes').fill('5');
+  await delayField(page, 'Hours').fill('24');
+  await expect(delayField(page, 'Days')).toHaveValue('1');
+  await expect(delayField(page, 'Hours')).toHaveValue('0');
+  await delayField(page, 'Minutes').fill('5');
   await button(page, 'Continue').click();
 
   const field = page.getByRole('textbox', { name: 'Destination OU' });
-  await entered(page, 'app-move-ou');
+  await waitForPage(page, 'app-move-ou');
   await field.fill('Night Shift');
   await field.fill('Night ');
   await field.pressSequentially('Watch');
@@ -91,22 +69,22 @@ test('a number corrected on a second visit is used, even if its field keeps the 
   signIn,
 }) => {
   await page.clock.setFixedTime('2027-06-01T08:00:00Z');
-  await signIn('otto.quinn', targetOf('tina.vale', { justification: 'New desk' }));
+  await signIn('otto.quinn', withTargetUser('tina.vale', { justification: 'New desk' }));
   await page.goto('/lcm/move-ou/user-action');
-  await number(page, 'Days').fill('3');
+  await delayField(page, 'Days').fill('3');
   await button(page, 'Continue').click();
-  await entered(page, 'app-move-ou');
+  await waitForPage(page, 'app-move-ou');
   await page.goBack();
-  await entered(page, 'app-user-action');
-  await number(page, 'Days').fill('0');
-  await number(page, 'Minutes').fill('90');
+  await waitForPage(page, 'app-user-action');
+  await delayField(page, 'Days').fill('0');
+  await delayField(page, 'Minutes').fill('90');
   // On some phones, tapping a button doesn't move the focus.
   const options = page.locator('app-user-action');
   await button(options, 'Continue').evaluate((element) => (element as HTMLElement).click());
   await expect(options).toBeHidden();
   // The fields normalize their numbers one second after the last keystroke.
   await page.waitForTimeout(1500);
-  expect(await storedIn(page, 'targetLcmUser')).toMatchObject({
+  expect(await storedInTab(page, 'targetLcmUser')).toMatchObject({
     mainSchDateTime: '2027-06-01T11:30:00+02:00',
     passed: ['user-action'],
   });
@@ -123,9 +101,9 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     test.slow();
     await signIn('nora.park');
     await page.goto('/lcm/move-ou/userselection');
-    await pick(page, 'Tina Vale');
-    await press(page, 'adminaction', 'No');
-    await entered(page, 'app-move-ou');
+    await selectUser(page, 'Tina Vale');
+    await pressInStep(page, 'adminaction', 'No');
+    await waitForPage(page, 'app-move-ou');
     await page.getByRole('textbox', { name: 'Destination OU' }).fill('fin');
     await button(page, 'harbor.test/Finance').click();
     const path = '/ou/domain/HARBOR/user/tina.vale';

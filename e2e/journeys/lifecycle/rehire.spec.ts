@@ -1,29 +1,6 @@
-import type { Locator, Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
-
-/**
- * If the previous page has a button of the same name, pass the next page's element, because the previous page exists
- * a moment longer.
- */
-const button = (place: Page | Locator, name: string | RegExp) =>
-  place.getByRole('button', { name, exact: true });
-const radio = (page: Page, name: string) => page.getByRole('radio', { name });
-const number = (page: Page, unit: string) => page.getByRole('textbox', { name: `${unit} to move` });
-const targetOf = (userId: string, more: object = {}) => ({
-  stored: { targetLcmUser: { domain: 'HARBOR', userId, connectors: [4], ...more } },
-});
-const storedIn = (page: Page, key: string) =>
-  page.evaluate((key) => JSON.parse(sessionStorage.getItem(key) ?? 'null') as unknown, key);
-
-async function pick(page: Page, name: string) {
-  await page.getByRole('textbox', { name: /user/i }).fill(name);
-  await page.getByRole('button', { name }).click();
-}
-
-/** Waits until the page is visible. Tests find a page a moment earlier, before it has set its fields. */
-async function entered(page: Page, name: string) {
-  await expect(page.locator(name)).not.toHaveClass(/ion-page-invisible/);
-}
+import { button, radio, storedInTab } from '../../pages/controls';
+import { delayField, selectUser, waitForPage, withTargetUser } from '../../pages/lifecycle';
 
 test.use({ timezoneId: 'Europe/Oslo' });
 
@@ -38,11 +15,11 @@ test('a user is rehired with a typed password, into an OU found by search', asyn
   await page.clock.setFixedTime('2027-06-01T08:00:00Z');
   await signIn('otto.quinn');
   await page.goto('/lcm/rehire/userselection');
-  await pick(page, 'Ursula West');
-  await entered(page, 'app-user-action');
-  await number(page, 'Minutes').fill('90');
-  await expect(number(page, 'Hours')).toHaveValue('1');
-  await expect(number(page, 'Minutes')).toHaveValue('30');
+  await selectUser(page, 'Ursula West');
+  await waitForPage(page, 'app-user-action');
+  await delayField(page, 'Minutes').fill('90');
+  await expect(delayField(page, 'Hours')).toHaveValue('1');
+  await expect(delayField(page, 'Minutes')).toHaveValue('30');
   await page.getByRole('textbox', { name: 'Justification' }).fill('Back from leave');
   await button(page, 'Continue').click();
 
@@ -60,7 +37,8 @@ test('a user is rehired with a typed password, into an OU found by search', asyn
   await expect(page.getByRole('textbox')).toBeFocused();
   await page.getByRole('textbox').fill('test/R&');
   await button(page, 'harbor.test/R&D').press('Enter');
-  // The selected row disappears. By keyboard, the focus must not move to the button that clears the field.
+  // The selected row disappears. By keyboard, the focus must not move to the button that clears the
+  // field.
   if (!isMobile) await expect(page.getByRole('textbox')).toBeFocused();
   await button(page, 'Continue').click();
 
@@ -95,7 +73,7 @@ test('a user is rehired with a typed password, into an OU found by search', asyn
       ouCanonical: 'harbor.test/R&D',
     },
   });
-  expect(await storedIn(page, 'rehireSelectedOu')).toBeNull();
+  expect(await storedInTab(page, 'rehireSelectedOu')).toBeNull();
 });
 
 test.describe('failures and interruptions', { tag: '@once' }, () => {
@@ -104,7 +82,7 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     signIn,
     forceResponse,
   }) => {
-    await signIn('nora.park', targetOf('ursula.west', { isAdmin: true }));
+    await signIn('nora.park', withTargetUser('ursula.west', { isAdmin: true }));
     await forceResponse({ path: '/prior/domain/HARBOR/user/ursula.west', status: 500 });
     await page.goto('/lcm/rehire/ou-action');
     await expect(radio(page, "Prior OU Couldn't load")).toBeDisabled();
@@ -128,7 +106,7 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     answerDialog,
   }) => {
     test.slow();
-    await signIn('nora.park', targetOf('ursula.west', { isAdmin: true }));
+    await signIn('nora.park', withTargetUser('ursula.west', { isAdmin: true }));
     await page.goto('/lcm/rehire/password-action');
     const reset = page.getByRole('checkbox', { name: 'Reset Password' });
     const password = page.getByRole('textbox', { name: 'Create a new password' });

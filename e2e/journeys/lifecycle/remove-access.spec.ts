@@ -1,23 +1,6 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
-
-const FAILED = 'Something went wrong. Please try again later.';
-const LATER = '2031-05-01T08:00:00+00:00';
-
-const target = (more: object = {}) => ({
-  stored: {
-    targetLcmUser: {
-      domain: 'HARBOR',
-      userId: 'tina.vale',
-      isAdmin: true,
-      connectors: [4, 1],
-      ...more,
-    },
-  },
-});
-const byRequest = target({ isAdmin: false, justification: 'New post', mainSchDateTime: LATER });
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
+import { GENERAL_ERROR, button } from '../../pages/controls';
+import { LATER, withRequestForTina } from '../../pages/lifecycle';
 
 test('a user requests the removal of access', async ({
   page,
@@ -26,7 +9,7 @@ test('a user requests the removal of access', async ({
   sentRequests,
   answerDialog,
 }) => {
-  await signIn('otto.quinn', byRequest);
+  await signIn('otto.quinn', withRequestForTina);
   await page.goto('/lcm/remove-access');
   await button(page, 'Remove').click();
   await answerDialog('Choose a privilege.');
@@ -36,7 +19,7 @@ test('a user requests the removal of access', async ({
   await expect(page.getByRole('checkbox', { name: 'VPN Access' })).toBeChecked();
   await forceResponse({ path: '/lcm/removeaccess', status: 500 });
   await button(page, 'Remove').click();
-  await answerDialog(FAILED);
+  await answerDialog(GENERAL_ERROR);
   await button(page, 'Remove').click();
   await answerDialog('Success');
   await expect(page).toHaveURL('/mainmenu');

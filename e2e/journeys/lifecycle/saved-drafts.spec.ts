@@ -1,17 +1,14 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
+import { button, pressContinue, radio } from '../../pages/controls';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const radio = (page: Page, name: string) => page.getByRole('radio', { name, exact: true });
 const systems = (page: Page) => page.getByRole('checkbox', { checked: true });
-/** Presses "Continue" once there is only one, because the previous page keeps its button for a moment. */
-async function goOn(page: Page) {
-  await expect(button(page, 'Continue')).toHaveCount(1);
-  await button(page, 'Continue').click();
-}
 
-/** Selects a user, chooses to act directly instead of sending a request, and waits for the next page. */
-async function choosePerson(page: Page, entry: string, name: string, next: string) {
+/**
+ * Selects a user, chooses to act directly instead of sending a request, and waits for the next
+ * page.
+ */
+async function openPageForUser(page: Page, entry: string, name: string, next: string) {
   await page.goto(`/lcm/${entry}/userselection`);
   await page.getByRole('textbox', { name: /user/i }).fill(name);
   await page.getByRole('button', { name }).click();
@@ -34,14 +31,14 @@ async function openCalendar(page: Page, field: string, date?: string) {
 }
 
 /** All ways to leave a page and return to it. */
-const detours: Record<string, (page: Page) => Promise<unknown>> = {
-  'a step back and on again': async (page) => {
+const waysToLeave: Record<string, (page: Page) => Promise<unknown>> = {
+  'going back and forward again': async (page) => {
     const address = page.url();
     await button(page, 'Back').click();
     await expect(page).not.toHaveURL(address);
     await page.goForward();
   },
-  'the house': async (page) => {
+  'the Home button': async (page) => {
     await button(page, 'Home').click();
     await expect(page).toHaveURL('/mainmenu');
     await page.goBack();
@@ -60,17 +57,17 @@ test('an account is deleted on the selected day in the selected systems, even af
   test.slow();
   await page.clock.setFixedTime('2027-06-01T08:00:00Z');
   await signIn('nora.park');
-  await choosePerson(page, 'delete', 'Tina Vale', 'user-action');
+  await openPageForUser(page, 'delete', 'Tina Vale', 'user-action');
   await button(page, 'Select Action').click();
   await radio(page, 'Termination').click();
   await openCalendar(page, 'Schedule', '2028-02-15T10:00:00');
-  await goOn(page);
+  await pressContinue(page);
   await answerDialog('delete on Feb 15, 2028, 10:00 AM', 'Continue');
   await expect(systems(page)).toHaveCount(3);
   await button(page, 'Clear All').click();
   await page.getByRole('checkbox', { name: 'Oracle OID' }).click();
 
-  for (const [way, leaveAndReturn] of Object.entries(detours)) {
+  for (const [way, leaveAndReturn] of Object.entries(waysToLeave)) {
     await test.step(way, async () => {
       await leaveAndReturn(page);
       await expect(page).toHaveURL('/lcm/delete/connectors');
@@ -81,10 +78,10 @@ test('an account is deleted on the selected day in the selected systems, even af
   await expect(button(page, 'Termination')).toBeVisible();
   await expect(page.getByText('Feb 15, 2028, 10:00 AM')).toBeVisible();
   await expect(radio(page, 'Delete Now')).not.toBeChecked();
-  await goOn(page);
+  await pressContinue(page);
   await answerDialog(/Feb 15, 2028/, 'Continue');
   await expect(systems(page)).toHaveCount(1);
-  await goOn(page);
+  await pressContinue(page);
   await answerDialog('Hasta la vista baby!');
   expect((await sentRequests('/account')).map(({ body }) => body)).toMatchObject([
     {
@@ -94,10 +91,11 @@ test('an account is deleted on the selected day in the selected systems, even af
     },
   ]);
 
-  // With the fixed clock, both actions begin at the same time. So the first one has to end before the second begins.
+  // With the fixed clock, both actions begin at the same time. So the first one has to end before
+  // the second begins.
   await expect(page.getByRole('heading', { name: 'Main menu' })).toBeAttached();
   // After an action was completed, or for a newly selected user, the page proposes its defaults.
-  await choosePerson(page, 'delete', 'Tina Vale', 'user-action');
+  await openPageForUser(page, 'delete', 'Tina Vale', 'user-action');
   await expect(button(page, 'Select Action')).toBeVisible();
   await expect(radio(page, 'Delete Now')).toBeChecked();
 });
@@ -111,8 +109,8 @@ test('the displayed expiration is sent, and a date in the past is refused', asyn
   test.slow();
   await page.clock.setFixedTime('2027-06-01T08:00:00Z');
   await signIn('nora.park');
-  await choosePerson(page, 'account-expiration', 'Tina Vale', 'connectors');
-  await goOn(page);
+  await openPageForUser(page, 'account-expiration', 'Tina Vale', 'connectors');
+  await pressContinue(page);
 
   await radio(page, 'Never expire').click();
   await openCalendar(page, 'Date and time');
@@ -124,10 +122,10 @@ test('the displayed expiration is sent, and a date in the past is refused', asyn
   await expect(page.getByText('Aug 1, 2027, 10:00 AM')).toBeVisible();
 
   await page.clock.setFixedTime('2027-08-01T09:00:00Z');
-  await goOn(page);
+  await pressContinue(page);
   await answerDialog('You can only select a future date and time.');
   await page.clock.setFixedTime('2027-06-01T09:00:00Z');
-  await goOn(page);
+  await pressContinue(page);
   await answerDialog('Account expiration changed');
   expect((await sentRequests('/user/tina.vale', 'POST')).map(({ body }) => body)).toMatchObject([
     { expires: true, expirationDate: '2027-08-01T10:00:00+02:00', connectorsIds: [4, 1, 9] },
@@ -144,9 +142,9 @@ test(
     await page.getByRole('button', { name: 'Tina Vale' }).click();
     await page.getByRole('textbox', { name: 'Justification' }).fill('Project ends');
     await openCalendar(page, 'Schedule', '2028-02-15T10:00:00');
-    await goOn(page);
+    await pressContinue(page);
     await expect(systems(page)).toHaveCount(3);
-    await goOn(page);
+    await pressContinue(page);
     await expect(page).toHaveURL('/lcm/account-expiration');
     await openCalendar(page, 'Date and time', '2028-06-01T10:00:00');
 
@@ -154,11 +152,11 @@ test(
     await expect(systems(page)).toHaveCount(3);
     await page.goBack();
     await expect(page.getByText('Feb 15, 2028, 10:00 AM')).toBeVisible();
-    await goOn(page);
+    await pressContinue(page);
     await expect(systems(page)).toHaveCount(3);
-    await goOn(page);
+    await pressContinue(page);
     await expect(page.getByText('Jun 1, 2028, 10:00 AM')).toBeVisible();
-    await goOn(page);
+    await pressContinue(page);
     await answerDialog('Change account expiration request submitted');
     expect((await sentRequests('/user/tina.vale', 'POST'))[0].body).toMatchObject({
       updateTime: '2028-02-15T10:00:00+01:00',
@@ -176,31 +174,31 @@ test('a rehire keeps its end date and OU after a reload, but asks for the passwo
   test.slow();
   await page.clock.setFixedTime('2027-06-01T08:00:00Z');
   await signIn('nora.park');
-  await choosePerson(page, 'rehire', 'Ursula West', 'user-action');
+  await openPageForUser(page, 'rehire', 'Ursula West', 'user-action');
   await radio(page, 'Schedule Account Expiration').click();
-  await goOn(page);
+  await pressContinue(page);
   await expect(page.getByRole('alert')).toHaveText('You can only select a future date and time.');
   await openCalendar(page, 'Schedule', '2027-12-31T18:00:00');
-  await goOn(page);
+  await pressContinue(page);
 
   const password = page.getByRole('textbox', { name: 'Create a new password' });
   await page.getByRole('checkbox', { name: 'Reset Password' }).click();
   await password.click();
   await page.keyboard.type('Lantern-77');
-  await goOn(page);
+  await pressContinue(page);
   await radio(page, 'Prior OU harbor.test/R&D').click();
-  await goOn(page);
+  await pressContinue(page);
   await expect(page).toHaveURL('/lcm/rehire/summary-action');
 
   await page.reload();
   await expect(page).toHaveURL('/lcm/rehire/password-action');
   await expect(radio(page, 'Create a new password')).toBeChecked();
-  await goOn(page);
+  await pressContinue(page);
   await answerDialog('Please insert a valid password.');
   await password.fill('Lantern-78');
-  await goOn(page);
+  await pressContinue(page);
   await expect(radio(page, 'Prior OU harbor.test/R&D')).toBeChecked();
-  await goOn(page);
+  await pressContinue(page);
   await expect(button(page, 'Rehire to OU harbor.test/R&D')).toBeVisible();
   await button(page, 'Submit Request').click();
   await answerDialog('Submit request to rehire?');
@@ -220,14 +218,14 @@ test("the role selected for one user isn't selected for the next one", async ({
   answerDialog,
 }) => {
   await signIn('nora.park');
-  await choosePerson(page, 'transfer', 'Tina Vale', 'user-action');
-  await goOn(page);
+  await openPageForUser(page, 'transfer', 'Tina Vale', 'user-action');
+  await pressContinue(page);
   await radio(page, 'Crane Operator').click();
   await button(page, 'Next').click();
   await expect(page).toHaveURL('/lcm/transfer/summary-action');
 
-  await choosePerson(page, 'transfer', 'Hugo Ivy', 'user-action');
-  await goOn(page);
+  await openPageForUser(page, 'transfer', 'Hugo Ivy', 'user-action');
+  await pressContinue(page);
   await expect(radio(page, 'Crane Operator')).not.toBeChecked();
   await button(page, 'Next').click();
   await answerDialog('Please, select a role to continue');

@@ -1,28 +1,6 @@
-import type { Locator, Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
-
-/**
- * If the previous page has a button of the same name, pass the next page's element, because the previous page exists
- * a moment longer.
- */
-const button = (place: Page | Locator, name: string | RegExp) =>
-  place.getByRole('button', { name, exact: true });
-const targetOf = (userId: string, more: object = {}) => ({
-  stored: { targetLcmUser: { domain: 'HARBOR', userId, connectors: [4], ...more } },
-});
-const storedIn = (page: Page, key: string) =>
-  page.evaluate((key) => JSON.parse(sessionStorage.getItem(key) ?? 'null') as unknown, key);
-
-async function pick(page: Page, name: string) {
-  await page.getByRole('textbox', { name: /user/i }).fill(name);
-  await page.getByRole('button', { name }).click();
-}
-
-/** Waits for the step before pressing its button, because the next step has its button in the same place. */
-async function press(page: Page, step: string, name: string) {
-  await expect(page).toHaveURL(new RegExp(`/${step}$`));
-  await button(page, name).click();
-}
+import { button, storedInTab } from '../../pages/controls';
+import { pressInStep, selectUser, withTargetUser } from '../../pages/lifecycle';
 
 test.use({ timezoneId: 'Europe/Oslo' });
 
@@ -36,17 +14,17 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     test.slow();
     await signIn('nora.park');
     await page.goto('/lcm/transfer/userselection');
-    await pick(page, 'Walt Zane');
+    await selectUser(page, 'Walt Zane');
     await answerDialog('Could not find account Information for walt zane');
-    await pick(page, 'Victor Young');
+    await selectUser(page, 'Victor Young');
     await answerDialog("Can't Transfer a User Who Has No Existing Role-Assigned Privileges");
     await forceResponse({ path: '/user-has-privileges-assigned', status: 500 });
-    await pick(page, 'Tina Vale');
+    await selectUser(page, 'Tina Vale');
     await answerDialog('Something went wrong. Please try again later.');
-    expect(await storedIn(page, 'targetLcmUser')).toBeNull();
+    expect(await storedInTab(page, 'targetLcmUser')).toBeNull();
 
     await page.goto('/lcm/direct-reports/userselection');
-    await pick(page, 'Xena Abbot');
+    await selectUser(page, 'Xena Abbot');
     await answerDialog('You do not have permissions to Update Direct Reports.');
     await expect(page).toHaveURL('/mainmenu');
 
@@ -54,11 +32,11 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     await page.route(/authorization/i, (route) => isLetThrough.then(() => route.continue()));
     await page.goto('/lcm/update-profile/userselection');
     const rights = page.waitForResponse(/api\/users\/(lcm-)?operation/);
-    await pick(page, 'Xena Abbot');
+    await selectUser(page, 'Xena Abbot');
     await rights;
     letThrough();
     await expect(page).toHaveURL('/lcm/update-profile');
-    expect(await storedIn(page, 'targetLcmUser')).toMatchObject({ isAdmin: true });
+    expect(await storedInTab(page, 'targetLcmUser')).toMatchObject({ isAdmin: true });
   });
 
   for (const [entry, lastPage, missing] of [
@@ -69,11 +47,11 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
       page,
       signIn,
     }) => {
-      await signIn('nora.park', targetOf('ursula.west', { isAdmin: true }));
+      await signIn('nora.park', withTargetUser('ursula.west', { isAdmin: true }));
       await page.goto(`/lcm/${lastPage}`);
       await button(page, entry).click();
-      await pick(page, 'Victor Young');
-      await press(page, 'adminaction', 'No');
+      await selectUser(page, 'Victor Young');
+      await pressInStep(page, 'adminaction', 'No');
       await expect(page).toHaveURL(`/lcm/${missing}`);
       await page.goto(`/lcm/${lastPage}`);
       await expect(page.getByRole('heading', { name: entry })).toBeVisible();

@@ -1,22 +1,6 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
-
-const FAILED = 'Something went wrong. Please try again later.';
-
-const target = (more: object = {}) => ({
-  stored: {
-    targetLcmUser: {
-      domain: 'HARBOR',
-      userId: 'tina.vale',
-      isAdmin: true,
-      connectors: [4, 1],
-      ...more,
-    },
-  },
-});
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+import { GENERAL_ERROR, button, exactField } from '../../pages/controls';
+import { withTina } from '../../pages/lifecycle';
 
 test("a profile is saved once it is complete, and keeps a colleague's changes", async ({
   page,
@@ -25,13 +9,13 @@ test("a profile is saved once it is complete, and keeps a colleague's changes", 
   sentRequests,
   answerDialog,
 }) => {
-  await signIn('nora.park', target());
+  await signIn('nora.park', withTina());
   await page.goto('/lcm/update-profile');
-  await field(page, 'Last Name').fill(' ');
-  await field(page, 'Email Address').fill('tina.marsh@harborline.test');
+  await exactField(page, 'Last Name').fill(' ');
+  await exactField(page, 'Email Address').fill('tina.marsh@harborline.test');
   await button(page, 'Save').click();
   await answerDialog('Please check if all required fields are filled in');
-  await field(page, 'Last Name').fill('Marsh');
+  await exactField(page, 'Last Name').fill('Marsh');
   await button(page, 'Save').click();
   await answerDialog('The email addresses do not match.');
   await page.getByRole('textbox', { name: 'Confirm Email' }).fill('tina.marsh@harborline.test ');
@@ -73,7 +57,7 @@ test(
     const hand = (userId: string) =>
       page.evaluate(
         (next) => sessionStorage.setItem('targetLcmUser', JSON.stringify(next)),
-        target({ userId }).stored.targetLcmUser,
+        withTina({ userId }).stored.targetLcmUser,
       );
     // Returns to the page for another user. The page has stayed alive in the meantime.
     async function returnFor(userId: string) {
@@ -85,11 +69,11 @@ test(
       await hand(userId);
       await page.goBack();
     }
-    await signIn('nora.park', target());
+    await signIn('nora.park', withTina());
     await page.goto('/lcm/update-profile');
-    await field(page, 'Last Name').fill('Marsh');
+    await exactField(page, 'Last Name').fill('Marsh');
     await returnFor('xena.abbot');
-    await expect(field(page, 'Last Name')).toHaveValue('Abbot');
+    await expect(exactField(page, 'Last Name')).toHaveValue('Abbot');
     await button(page, 'Save').click();
     await answerDialog('HARBOR/xena.abbot');
     expect((await sentRequests('/users/xena.abbot', 'PATCH'))[0].body).toMatchObject({
@@ -101,7 +85,7 @@ test(
     await page.getByRole('checkbox', { name: 'Gate Card' }).check();
     await forceResponse({ path: '/assignedPrivileges', status: 500 });
     await returnFor('ursula.west');
-    await expect(page.getByText(FAILED)).toBeVisible();
+    await expect(page.getByText(GENERAL_ERROR)).toBeVisible();
     await expect(page.getByRole('checkbox')).toHaveCount(0);
     await button(page, 'Try again').click();
     await expect(page.getByRole('checkbox', { name: 'Gate Card' })).not.toBeChecked();

@@ -1,25 +1,11 @@
 import { readFile } from 'node:fs/promises';
-import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
-const WORKFLOWS = '/workflow-participation/domain/HARBOR/user/tina.vale';
-
-const target = (more: object = {}) => ({
-  stored: {
-    targetLcmUser: {
-      domain: 'HARBOR',
-      userId: 'tina.vale',
-      isAdmin: true,
-      connectors: [4, 1],
-      ...more,
-    },
-  },
-});
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
+import { button } from '../../pages/controls';
+import { WORKFLOWS, withTina } from '../../pages/lifecycle';
 
 test('a user is removed from workflows', async ({ page, signIn, sentRequests, answerDialog }) => {
   const names = page.getByRole('listitem').getByRole('heading');
-  await signIn('nora.park', target());
+  await signIn('nora.park', withTina());
   await page.goto('/lcm/workflow-participation');
   await page.getByRole('searchbox').fill('R&D');
   await expect(names).toHaveText(['Écluse Keeper']);

@@ -1,9 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
-
-/** Returns the topmost button of this name, because the previous page stays below the new one for a moment. */
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
-const field = (page: Page, name: string) => page.getByRole('textbox', { name });
+import { field, topmostButton } from '../../pages/controls';
 
 /** Returns the values of all fields, also of those on pages below the visible one. */
 function typed(page: Page) {
@@ -18,7 +15,7 @@ function typed(page: Page) {
 async function open(page: Page, address: string) {
   await page.goto(address);
   await field(page, 'Enter verification code').fill('1234');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page).toHaveURL(/\/connectors$/);
 }
 
@@ -26,17 +23,17 @@ async function open(page: Page, address: string) {
 async function forgetPassword(page: Page) {
   await page.goto('/login');
   await field(page, 'Username or email').fill('anna.reed@harborline.test');
-  await button(page, 'Next').click();
+  await topmostButton(page, 'Next').click();
   await page.getByText('Forgot Password').click();
   await page.getByRole('checkbox').click();
   await field(page, 'Enter verification code').fill('1234');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/forgot/connectors');
 }
 
 async function openChange(page: Page) {
   await page.goto('/pm/change/connectors');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await field(page, 'Old Password:').fill('Harbor!2023');
 }
 
@@ -52,32 +49,32 @@ test('a locked-out user unlocks their accounts, except on a system that refuses'
   test.slow();
   const signIn = async () => {
     await field(page, 'Username or email').fill('finn.gray@harborline.test');
-    await button(page, 'Next').click();
+    await topmostButton(page, 'Next').click();
     await field(page, 'Password').fill('Harbor!2023');
-    await button(page, 'Sign In').click();
+    await topmostButton(page, 'Sign In').click();
   };
   await page.goto('/login');
   await signIn();
   await expect(page.getByRole('alert')).toHaveText('Your account is locked.');
-  await button(page, 'Unlock Account').click();
+  await topmostButton(page, 'Unlock Account').click();
   await page.getByRole('checkbox').click();
   await field(page, 'Enter verification code').fill('1234');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/unlock/connectors');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page.getByRole('alert')).toContainText('Google Apps');
 
   // Unlocked systems stay marked as unlocked, aren't tried again, and let the user sign in.
   await expect(page.getByRole('checkbox', { name: 'HARBOR' })).not.toBeChecked();
-  await expect(button(page, 'Sign In')).toBeVisible();
-  await button(page, 'Continue').click();
+  await expect(topmostButton(page, 'Sign In')).toBeVisible();
+  await topmostButton(page, 'Continue').click();
   await expect(page.getByRole('alert')).toContainText('Google Apps');
   await expect(page.getByRole('row', { name: 'HARBOR system' })).toContainText('Unlocked');
   await expect(page.getByRole('row', { name: 'Google Apps system did not respond' })).toBeVisible();
 
   await page.getByRole('checkbox', { name: 'Google Apps' }).click();
   await page.getByRole('checkbox', { name: 'HARBOR' }).click();
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await answerDialog('Working again!');
   await signIn();
   await expect(page).toHaveURL('/mainmenu');
@@ -90,22 +87,22 @@ test('a user resets a forgotten password and signs in with the new one', async (
 }) => {
   await signIn('anna.reed');
   await open(page, '/pm/forgot/mfa-selector');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await field(page, 'New Password:').fill('Blue-Whale-7');
   await expect(page.getByText('At least 8 characters')).toBeVisible();
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page.getByRole('alert')).toHaveText('Enter the confirm password.');
   await field(page, 'Confirm:').fill('Blue-Whale-7');
   await page.keyboard.press('Enter');
   await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(3);
   expect(await typed(page)).toEqual([]);
 
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await answerDialog('Now login with your new credentials.');
   await field(page, 'Username or email').fill('anna.reed@harborline.test');
-  await button(page, 'Next').click();
+  await topmostButton(page, 'Next').click();
   await field(page, 'Password').fill('Blue-Whale-7');
-  await button(page, 'Sign In').click();
+  await topmostButton(page, 'Sign In').click();
   await expect(page).toHaveURL('/mainmenu');
   await expect.poll(() => typed(page)).toEqual([]);
 });
@@ -116,21 +113,22 @@ test('a user resets a password without being signed in, and no data stays on the
 }) => {
   await forgetPassword(page);
   await page.getByRole('checkbox', { name: 'Google Apps' }).click();
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
 
-  // A phone reloads pages that were in the background. This device hasn't stored a server address yet.
+  // A phone reloads pages that were in the background. This device hasn't stored a server address
+  // yet.
   await expect(page).toHaveURL('/pm/forgot');
   await page.reload();
   await typeTwice(page, 'Blue-Whale-7 ');
   await field(page, 'Confirm:').fill('Blue-Whale-7');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page.getByRole('alert')).toHaveText(
     'The confirm password must match the new password.',
   );
   await field(page, 'New Password:').fill('Blue-Whale-7');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(2);
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await answerDialog('Now login with your new credentials.');
 
   await expect(field(page, 'Username or email')).toBeVisible();
@@ -145,9 +143,9 @@ test(
   { tag: '@once' },
   async ({ page, sentRequests, answerDialog }) => {
     await forgetPassword(page);
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     await typeTwice(page, 'Blue-Whale-7');
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(3);
     await page.goBack();
     await answerDialog('Your MFA session has expired, please re-authenticate.');
@@ -161,27 +159,27 @@ test(
   { tag: '@once' },
   async ({ forceResponse, page, answerDialog }) => {
     await forgetPassword(page);
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     await typeTwice(page, 'Blue-Whale-7');
     const response = [4, 1, 9].map((connectorId) => ({ connectorId, resultCode: 0 }));
     response[2].resultCode = -9;
     await forceResponse({ path: '/password-management/reset', body: { result: { response } } });
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     await expect(page.getByRole('row', { name: 'Refused Google Apps' })).toBeVisible();
     await page.goBack();
     await answerDialog('Your MFA session has expired, please re-authenticate.');
 
     await field(page, 'Username or email').fill('anna.reed@harborline.test');
-    await button(page, 'Next').click();
+    await topmostButton(page, 'Next').click();
     await field(page, 'Password').fill('wrong');
     await forceResponse({ path: '/api/token', status: 400, body: { error: 'locked' } });
-    await button(page, 'Sign In').click();
-    await button(page, 'Unlock Account').click();
+    await topmostButton(page, 'Sign In').click();
+    await topmostButton(page, 'Unlock Account').click();
     await page.getByRole('checkbox').click();
     await field(page, 'Enter verification code').fill('1234');
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     await expect(page).toHaveURL('/pm/unlock/connectors');
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     await expect(page.getByText('Working again!')).toBeVisible();
     await page.goto('/pm/forgot/connectors');
     await answerDialog('Your MFA session has expired, please re-authenticate.');
@@ -198,13 +196,13 @@ for (const [what, isReloaded] of [
     async ({ page, sentRequests, answerDialog }) => {
       await page.clock.install();
       await forgetPassword(page);
-      await button(page, 'Continue').click();
+      await topmostButton(page, 'Continue').click();
       await page.clock.fastForward('04:00');
       await field(page, 'New Password:').press('a');
       await page.clock.fastForward('04:00');
       await typeTwice(page, 'Blue-Whale-7');
       await page.clock.fastForward('05:01');
-      await (isReloaded ? page.reload() : button(page, 'Continue').click());
+      await (isReloaded ? page.reload() : topmostButton(page, 'Continue').click());
       await answerDialog('The user MFA session has expired, please re-authenticate.');
       await expect(field(page, 'Enter verification code')).toBeVisible();
       expect(await sentRequests('/password-management/reset')).toEqual([]);
@@ -226,11 +224,11 @@ test(
     await expect(field(page, 'Enter verification code')).toBeVisible();
     await page.clock.fastForward('06:00');
     await field(page, 'Enter verification code').fill('1234');
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     await expect(page.getByRole('row', { name: 'HARBOR system' })).toBeVisible();
 
     await page.clock.fastForward('05:01');
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     await answerDialog('The user MFA session has expired, please re-authenticate.');
     await expect(field(page, 'Enter verification code')).toBeVisible();
   },
@@ -241,10 +239,10 @@ test(
   { tag: '@once' },
   async ({ forceResponse, page, sentRequests, answerDialog }) => {
     await forgetPassword(page);
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     await typeTwice(page, 'Blue-Whale-7');
     await forceResponse({ path: '/password-management/reset', delayMs: 3000 });
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     await expect.poll(() => sentRequests('/password-management/reset')).toHaveLength(1);
     for (const address of ['/pm/forgot/connectors', '/login']) {
       await page.goBack();
@@ -262,21 +260,21 @@ test('the password rules are displayed while typing, and each system reports its
 }) => {
   await signIn('finn.gray');
   await page.goto('/pm/change/connectors');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
 
   await field(page, 'Old Password:').fill('Harbor!2022');
   await typeTwice(page, 'finn-gray');
   const rule = page.getByRole('listitem').filter({ hasText: 'At least one digit' });
   await expect(rule.getByRole('img', { name: 'Not met' })).toBeVisible();
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await answerDialog(/all password policies .*At least one digit/s);
 
   await typeTwice(page, 'Blue-Whale-7');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page.getByRole('alert')).toHaveText('The old password is wrong.');
   await expect(field(page, 'Old Password:')).toBeFocused();
   await field(page, 'Old Password:').fill('Harbor!2023');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page.getByRole('row', { name: 'Refused Google Apps' })).toBeVisible();
   await expect(page.getByRole('row', { name: 'Done HARBOR' })).toBeVisible();
 
@@ -286,7 +284,7 @@ test('the password rules are displayed while typing, and each system reports its
   );
   expect(stored).not.toContain('Whale');
 
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await answerDialog('Keep using your old password for Google Apps.');
 });
 
@@ -298,21 +296,21 @@ test('the selected systems are kept, and the last message names the password to 
   await signIn('anna.reed');
   await page.goto('/pm/change/connectors');
   await page.getByRole('checkbox', { name: 'HARBOR' }).uncheck();
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(field(page, 'Old Password:')).toBeVisible();
   await page.goBack();
   await expect(page.getByRole('checkbox', { name: 'HARBOR' })).not.toBeChecked();
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
 
   await field(page, 'Old Password:').fill('Harbor!2023');
   await typeTwice(page, 'Blue-Whale-7');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/change/connectors-result');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await answerDialog('right one for HARBOR. Now login with your old credentials.');
 });
 
-test('after a lost response, the user is told to try the new password first', async ({
+test('after a lost response, a message suggests trying the new password first', async ({
   forceResponse,
   page,
   signIn,
@@ -322,19 +320,19 @@ test('after a lost response, the user is told to try the new password first', as
   await openChange(page);
   await typeTwice(page, 'Blue-Whale-7');
   await forceResponse({ method: 'POST', path: '/changepassword', isLost: true });
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   const alert = page.getByRole('alert');
   await expect(alert).toContainText('Your new password may be in force already: try it first.');
   // The old password is wrong by now, because the first request has changed it.
   await typeTwice(page, 'Blue-Whale-8');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(alert).toContainText('The password of the try before, to which no answer came');
   await typeTwice(page, 'Blue-Whale-7');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await answerDialog(/None of your last five passwords\s+The password of the try before/);
   await typeTwice(page, 'Blue-Whale-8');
   await field(page, 'Old Password:').fill('Blue-Whale-7');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/change/connectors-result');
 });
 
@@ -343,9 +341,9 @@ test(
   { tag: '@once' },
   async ({ page, signIn }) => {
     const select = async (name: string) => {
-      await button(page, 'Clear All').click();
+      await topmostButton(page, 'Clear All').click();
       await page.getByRole('checkbox', { name }).check();
-      await button(page, 'Continue').click();
+      await topmostButton(page, 'Continue').click();
       await expect(page.locator('form')).toContainText(name);
     };
     await signIn('anna.reed');
@@ -370,9 +368,9 @@ test(
     await signIn('vera.west');
     await openChange(page);
     await typeTwice(page, 'Blue-Whale-7');
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     await expect(page.getByRole('row', { name: 'Refused Google Apps' })).toBeVisible();
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     await answerDialog('Great job! Now login with your new credentials.');
   },
 );
@@ -386,7 +384,7 @@ test(
     const harbor = page.getByRole('row', { name: 'HARBOR system' });
     await expect(harbor).toContainText('Your account is locked.');
     await forceResponse({ path: '/unlock-multi', isLost: true });
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     await expect(page.getByRole('alert')).toContainText('No answer came.');
     await expect(harbor).toContainText('Your account is in order.');
   },
@@ -400,12 +398,12 @@ test('a password that no system accepts changes nothing', async ({
   await signIn('leo.moss');
   await openChange(page);
   await typeTwice(page, 'Blue-Whale-7');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page.getByText('This system refuses the new password.')).toHaveCount(3);
   // The back arrow doesn't leave the results.
-  await button(page, 'Back').click();
+  await topmostButton(page, 'Back').click();
   await expect(page).toHaveURL('/pm/change/connectors-result');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await answerDialog("Your password wasn't changed.");
   await expect(page).toHaveURL('/pm/change/connectors');
 });
@@ -418,7 +416,7 @@ test("a password with characters that can't be sent at sign-in is refused", asyn
   await signIn('anna.reed');
   await openChange(page);
   await typeTwice(page, 'Preis-5€-Neu');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page.getByRole('alert')).toHaveText(
     'This password has an unsupported character, such as € or an emoji.',
   );
@@ -459,32 +457,32 @@ test('after an expired session, the systems stay selected until the menu opens t
     path: '/unlock-multi',
     body: { response: null, responseMessage: 'Not today.' },
   });
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page.getByRole('alert')).toHaveText('Not today.');
 
   const proveAgain = async () => {
     await answerDialog('Your MFA session has expired');
     await field(page, 'Enter verification code').fill('1234');
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
   };
   await page.getByRole('checkbox', { name: 'Google Apps' }).click();
   await forceResponse({
     path: '/unlock-multi',
     body: { response: [{ connectorId: 4, resultCode: -1 }] },
   });
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await proveAgain();
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2);
-  await button(page, 'Home').click();
+  await topmostButton(page, 'Home').click();
   await expect(page).toHaveURL('/mainmenu');
   await page.goBack();
   await proveAgain();
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2);
   await expect(page.getByRole('img', { name: 'system is up' })).toHaveCount(3);
-  await button(page, 'Home').click();
+  await topmostButton(page, 'Home').click();
   await page.locator('app-main-menu').getByText('Unlock Account').click();
   await field(page, 'Enter verification code').fill('1234');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(3);
 });
 
@@ -494,15 +492,15 @@ test(
   async ({ forceResponse, page, signIn }) => {
     await signIn('anna.reed');
     await open(page, '/pm/forgot/mfa-selector');
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     for (const [at, response] of [[null], 'Not today.'].entries()) {
       await forceResponse({ path: '/resetPassword', body: { response } });
       await typeTwice(page, `Blue-Whale-${at}`);
       await expect(page.getByRole('alert')).toHaveCount(0);
-      await button(page, 'Continue').click();
+      await topmostButton(page, 'Continue').click();
       await expect(page.getByRole('alert')).toContainText('Something went wrong');
     }
-    await button(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
     await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(3);
   },
 );
@@ -529,11 +527,11 @@ test('a missing list of systems is shown as empty, and a long system name fits o
   await answer([long, { connectorId: 8, connectorName: null }]);
   await page.goto('/pm/forgot/connectors');
   await expect(page.getByText(long.connectorName)).toBeInViewport({ ratio: 1 });
-  await button(page, 'Clear All').click();
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Clear All').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page.getByRole('alert')).toContainText('Please select a healthy connector');
   await page.getByRole('checkbox', { name: long.connectorName }).check();
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/forgot');
   const stored = await page.evaluate(() => sessionStorage.getItem('khConnectors'));
   expect(JSON.parse(stored!)).toEqual([{ ...long, status: true, selectedFor: 'forgot' }]);

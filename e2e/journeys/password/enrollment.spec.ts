@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
+import { field, topmostButton } from '../../pages/controls';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
-const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 const factor = (page: Page, name: string) =>
   page.getByRole('heading', { name: `${name} Enrollment` });
 
@@ -32,7 +31,7 @@ test('a new user enrolls in the required methods and skips the others', async ({
   await signIn('cora.diaz');
   await page.goto('/pm/enrollment');
   await expect(page.getByRole('heading', { name: 'Quillon Questions Enrollment' })).toBeVisible();
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await answerDialog('This step is required.');
 
   const answers = { 'favorite color': 'blue', 'city were you born': 'oslo', 'first pet': 'rex' };
@@ -42,27 +41,27 @@ test('a new user enrolls in the required methods and skips the others', async ({
     await expect(page.locator('app-pick-list-modal')).toHaveCount(0);
     await field(page, `Answer ${index + 1}`).fill(answer);
   }
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
 
   await expect(page.getByRole('heading', { name: 'Quillon SMS Enrollment' })).toBeVisible();
   await field(page, 'Mobile').fill('+47 555 0101');
-  await button(page, 'Send me a SMS').click();
+  await topmostButton(page, 'Send me a SMS').click();
   await field(page, 'Code').fill('1234');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
 
   await expect(page.getByRole('heading', { name: 'Ping ID Push Enrollment' })).toBeVisible();
   await field(page, 'Security code').fill('000000');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await answerDialog('This code is wrong.');
   await field(page, 'Security code').fill('');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
 
   await expect(
     page.getByRole('heading', { name: 'Google Authenticator Enrollment' }),
   ).toBeVisible();
   // Completed enrollments stay saved, whatever the server responds later.
   await forceResponse({ path: '/khAuthSession', status: 500 });
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(page.getByText('You have successfully enrolled')).toBeVisible();
   expect(await sentRequests('/begin')).toHaveLength(1);
 
@@ -89,7 +88,7 @@ test('an email address with non-ASCII letters is left to the server to validate'
   );
   await page.goto('/pm/enrollment');
   await expect(field(page, 'Email Address')).toHaveValue('zoë@harborline.test');
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   // The server decides whether the user is enrolled, even if all steps were skipped.
   await expect(page.getByText('You must first Enroll')).toBeVisible();
 });
@@ -106,7 +105,7 @@ test('a double click skips one method, but not the confirmation after it', async
   await page.goto('/pm/enrollment');
   await expect(field(page, 'Mobile')).toHaveValue('cora@docks.test');
 
-  const goOn = button(page, 'Continue');
+  const goOn = topmostButton(page, 'Continue');
   await goOn.dblclick({ delay: 120 });
   await expect(factor(page, 'Quillon Email')).toBeVisible();
   await field(page, 'Email Address').fill('cora@harborline.test');
@@ -128,11 +127,11 @@ test('a failed start can be retried, and a user who cancels can start again', as
   await forceResponse({ path: '/begin', status: 500 });
   await page.goto('/pm/enrollment');
   await expect(page.getByRole('alert')).toHaveText('Error establishing enrollment session');
-  await button(page, 'Retry').click();
+  await topmostButton(page, 'Retry').click();
   await expect(factor(page, 'Quillon Questions')).toBeVisible();
 
-  await button(page, 'Cancel').click();
+  await topmostButton(page, 'Cancel').click();
   await expect(page.getByRole('heading', { name: 'You must first Enroll' })).toBeVisible();
-  await button(page, 'Continue').click();
+  await topmostButton(page, 'Continue').click();
   await expect(factor(page, 'Quillon Questions')).toBeVisible();
 });

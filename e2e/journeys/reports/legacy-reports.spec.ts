@@ -3,9 +3,8 @@ import type { Page } from '@playwright/test';
 import type { ReportDataRequest } from '../../../src/app/core/api/reports/legacy-report.ts';
 import { accessibilityViolations } from '../../accessibility';
 import { expect, test } from '../../fixture';
+import { button } from '../../pages/controls';
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
 const viewers = (page: Page) => page.locator('app-legacy-reports-filter-modal');
 const stored = (page: Page) =>
   page.evaluate(

@@ -2,12 +2,9 @@ import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import { accessibilityViolations } from '../../accessibility';
 import { expect, test } from '../../fixture';
+import { GENERAL_ERROR, button } from '../../pages/controls';
 
 const QUEUED = 'Your report is being generated.';
-const FAILED = 'Something went wrong. Please try again later.';
-
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
 
 async function generate(page: Page, format: string) {
   // A report can be generated only after its filters have loaded.
@@ -132,7 +129,7 @@ test(
     expect(content).toMatch(/^%PDF-/);
 
     for (const [contentType, body, text] of [
-      ['text/html', '<h1>Back soon</h1>', FAILED],
+      ['text/html', '<h1>Back soon</h1>', GENERAL_ERROR],
       ['application/json', '{"result":null,"message":"It has expired."}', 'It has expired.'],
     ]) {
       await page.route('**/queue/download/*', (route) => route.fulfill({ contentType, body }));
@@ -198,7 +195,7 @@ test(
     await forceResponse({ path: '/ReportCategory', status: 500 });
     await forceResponse({ path: '/Report/category/402', body: { result: null } });
     await page.goto('/reports/v2/list');
-    await expect(page.getByRole('alert')).toContainText(FAILED);
+    await expect(page.getByRole('alert')).toContainText(GENERAL_ERROR);
     await button(page, 'Try again').click();
     await answerDialog('An error occured while loading reports. Please try again.');
     await button(page, 'Try again').click();
@@ -215,7 +212,7 @@ test(
       await forceResponse({ path: '/enqueue/413', ...answer });
       await button(page, 'Zero logins').click();
       await generate(page, 'PDF');
-      await answerDialog(FAILED);
+      await answerDialog(GENERAL_ERROR);
     }
     await expect(page.locator('ion-modal')).toHaveCount(0);
     // A second attempt would create a second report.
@@ -228,6 +225,6 @@ test(
 
     await forceResponse({ method: 'PUT', path: '', status: 500, times: 0 });
     await button(page, 'Downloaded').click();
-    await expect(page.getByRole('alert')).toContainText(FAILED);
+    await expect(page.getByRole('alert')).toContainText(GENERAL_ERROR);
   },
 );

@@ -64,7 +64,8 @@ test('a request leaves the inbox if it is decided in its row, or while the user 
   await expect(page).toHaveURL(/1102$/);
   await expect(row('Delete Account')).toBeHidden();
   await page.goBack();
-  // Until then, the inbox shows its previous rows, which disappear when it loads again.
+  // While the details page closes, the inbox still shows its previous rows. They disappear when it
+  // loads again.
   await expect(page.locator('app-approver-detail')).toBeHidden();
   await choose(page, 'Delete Account', 'Deny');
   await confirm(page, 'Deny');
@@ -84,7 +85,7 @@ test(
     await page.goto('/approver/requests');
     const count = page.getByRole('status', { name: 'requests' });
     const badge = page.locator('app-side-menu .count');
-    // Only then do the rows offer administrator actions.
+    // The rows offer administrator actions only after this button has appeared.
     await page.getByRole('button', { name: 'Admin' }).waitFor();
     await choose(page, 'VPN Access', 'More', 'Remind');
     await confirm(page, 'Remind');

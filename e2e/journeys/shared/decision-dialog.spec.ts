@@ -1,5 +1,6 @@
 import type { Locator } from '@playwright/test';
 import { expect, test } from '../../fixture';
+import { GENERAL_ERROR } from '../../pages/controls';
 
 const message = {
   userId: 'nora.park',
@@ -36,7 +37,6 @@ test('opening another request from a notification closes the decision dialog', a
 });
 
 const letter = { name: 'letter.txt', mimeType: 'text/plain', buffer: Buffer.from('Hello') };
-const FAILED = 'Something went wrong. Please try again later.';
 
 test('after a failed decision, the dialog still has the comment and the file', async ({
   page,
@@ -52,7 +52,7 @@ test('after a failed decision, the dialog still has the comment and the file', a
     await form.getByRole('textbox', { name: 'Comments' }).fill('As agreed');
     await form.locator('input[type=file]').setInputFiles(letter);
     await form.getByRole('button', { name: action, exact: true }).click();
-    await answerDialog(FAILED);
+    await answerDialog(GENERAL_ERROR);
     await open();
     await expect(form.getByRole('textbox', { name: 'Comments' })).toHaveValue('As agreed');
     await expect(form.locator('.file')).toHaveText(['letter.txt']);

@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test, waitForSignOut } from '../../fixture';
+import { button } from '../../pages/controls';
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
 const ticked = (page: Page) => page.getByRole('checkbox', { checked: true });
 
 // On a phone, the side menu is hidden.
@@ -204,7 +203,7 @@ test('the groups of the side menu are collapsed for the next user @once', async 
   const group = page.locator('app-side-menu').getByRole('button', { name: 'Group Management' });
   await group.click();
   await page.getByRole('button', { name: 'Logout' }).click();
-  // Until then, "Login" returns to the menu.
+  // While the session still exists, "Login" returns to the menu.
   await waitForSignOut(page);
   await page.getByRole('button', { name: 'Login' }).click();
   await page.getByRole('textbox', { name: 'Username or email' }).fill('olga.park@harborline.test');

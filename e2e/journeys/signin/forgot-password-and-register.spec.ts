@@ -1,7 +1,10 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
 
-/** Waits until the page has preloaded the code with this text, and all code requested until then. */
+/**
+ * Waits until the page has preloaded the code that contains this text, and all code requested
+ * before it.
+ */
 async function codeWith(page: Page, text: string) {
   const isCode = (url: string) => url.includes('/chunk-');
   const asked: string[] = [];

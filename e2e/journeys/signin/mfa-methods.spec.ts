@@ -65,7 +65,7 @@ async function choose(page: Page, method: Id) {
   await page.locator('app-mfa-selector').getByRole('button', { name: 'Continue' }).click();
 }
 
-async function take(page: Page, steps: ((page: Page) => Promise<void>)[]) {
+async function runSteps(page: Page, steps: ((page: Page) => Promise<void>)[]) {
   for (const step of steps) await step(page);
 }
 
@@ -84,11 +84,11 @@ test('users can verify their identity with every authentication method', async (
   for (const [id, steps] of methods.slice(0, -1)) {
     await choose(page, id);
     await expect(page).toHaveURL(`/pm/unlock/mfa-solver/${id}`);
-    await take(page, steps);
+    await runSteps(page, steps);
     await expect(page).not.toHaveURL(`/pm/unlock/mfa-solver/${id}`);
   }
   // The last method opens without a selection.
-  await take(page, methods.at(-1)![1]);
+  await runSteps(page, methods.at(-1)![1]);
   await expect(page).toHaveURL('/pm/unlock/connectors');
 
   const sent = methods.reduce((sum, [, , messages]) => sum + messages, 0);
@@ -105,17 +105,17 @@ test('a password change requires two methods, also after errors, a reload and an
   await signIn('ben.cole');
   await page.goto('/pm/change/mfa-selector');
   await choose(page, Id.GOOGLE_OTP);
-  await take(page, code('654321'));
+  await runSteps(page, code('654321'));
   await expect(challenge(page).getByRole('alert')).toHaveText(/wrong or no longer valid/);
   await page.reload();
-  await take(page, code('123456'));
+  await runSteps(page, code('123456'));
 
-  // Only the questions are left.
+  // Now only the security questions are required.
   await type('Answer 1:', 'green')(page);
   await page.keyboard.press('Enter');
   await expect(challenge(page).getByRole('alert')).toHaveText(/incorrect. Try again/);
   await request.post('/__standin/expire', { data: { what: 'mfa' } });
-  await take(page, answer(1, 'blue'));
+  await runSteps(page, answer(1, 'blue'));
   await answerDialog('MFA Session expired');
 
   // All methods are required again, also after going back.
@@ -123,8 +123,8 @@ test('a password change requires two methods, also after errors, a reload and an
   await expect(challenge(page).getByLabel('Answer 1:')).toBeVisible();
   await page.getByRole('button', { name: 'Back' }).click();
   await choose(page, Id.QUILLON_QUESTIONS);
-  await take(page, [...answer(1, 'Blue'), ...answer(2, 'oslo'), ...answer(3, 'rex')]);
-  await take(page, code('123456'));
+  await runSteps(page, [...answer(1, 'Blue'), ...answer(2, 'oslo'), ...answer(3, 'rex')]);
+  await runSteps(page, code('123456'));
   await expect(page).toHaveURL('/pm/change/connectors');
 
   // The request for the change includes the verified session.
@@ -157,7 +157,7 @@ test('a caller verifies their identity to the help desk', async ({ page, signIn 
   const targetUser = { domain: 'HARBOR', userId: 'hugo.ivy', userGuid: '', email: '' };
   await signIn('gail.hunt', { stored: { targetUser } });
   await page.goto('/hd/verify/mfa-selector');
-  await take(page, code('1234'));
+  await runSteps(page, code('1234'));
   await expect(page.getByText('Do you want to verify other user?')).toBeVisible();
   await page.getByRole('button', { name: 'No' }).click();
   await expect(page).toHaveURL('/mainmenu');

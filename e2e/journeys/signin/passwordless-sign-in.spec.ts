@@ -1,34 +1,34 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
 
-async function sayWho(page: Page, userId: string) {
+async function enterUserName(page: Page, userId: string) {
   await page.getByRole('textbox', { name: 'Username or email' }).fill(`${userId}@harborline.test`);
   await page.getByRole('button', { name: 'Next' }).click();
 }
 
 async function signInWithPassword(page: Page, userId: string) {
-  await sayWho(page, userId);
+  await enterUserName(page, userId);
   await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
   await page.getByRole('button', { name: 'Sign In' }).click();
   await expect(page.getByText('Edit profile')).toBeAttached();
 }
 
-const goOn = (page: Page) => page.getByRole('button', { name: 'Continue' }).click();
+const pressContinue = (page: Page) => page.getByRole('button', { name: 'Continue' }).click();
 
 test('a user who must sign in without a password completes several methods', async ({ page }) => {
   await page.goto('/login');
-  await sayWho(page, 'dan.eng');
-  await goOn(page);
+  await enterUserName(page, 'dan.eng');
+  await pressContinue(page);
   await page.getByRole('button', { name: 'Verify Push Notification' }).click();
 
   await expect(page.getByRole('radio')).toHaveCount(1);
-  await goOn(page);
+  await pressContinue(page);
   const code = page.getByRole('textbox', { name: 'Enter verification code' });
   await code.fill('9999');
-  await goOn(page);
+  await pressContinue(page);
   await expect(page.getByRole('alert')).not.toBeEmpty();
   await code.fill('1234');
-  await goOn(page);
+  await pressContinue(page);
   await expect(page).toHaveURL('/mainmenu');
 });
 
@@ -41,20 +41,20 @@ test('a user turns on passwordless sign-in, and can still cancel it to use a pas
   await page.getByRole('switch', { name: 'Enable Passwordless' }).click();
   await page.goto('/logout');
   await page.getByText('Login', { exact: true }).click();
-  await sayWho(page, 'eva.fox');
+  await enterUserName(page, 'eva.fox');
   await expect(page.getByText('To proceed, authenticate')).toBeVisible();
   await page.getByRole('button', { name: 'Cancel' }).click();
-  await sayWho(page, 'eva.fox');
+  await enterUserName(page, 'eva.fox');
   await expect(page.getByRole('textbox', { name: 'Password' })).toBeVisible();
 });
 
 test(
-  'a user who is no longer enrolled is told so, and signs in with their password',
+  'a user who is no longer enrolled sees a message, and signs in with their password',
   { tag: '@once' },
   async ({ page, forceResponse, answerDialog }) => {
     await page.goto('/login');
     await forceResponse({ path: '/passwordless/init', body: { result: { returnCode: 5 } } });
-    await sayWho(page, 'dan.eng');
+    await enterUserName(page, 'dan.eng');
     await answerDialog('User is not enrolled');
     await expect(page.getByRole('textbox', { name: 'Password' })).toBeFocused();
     await page.keyboard.type('Harbor!2023');
@@ -108,7 +108,7 @@ test('a phone signs its owner in by fingerprint and PIN', async ({ page, answerD
   await expect(page.getByRole('alert')).toHaveText('Incorrect PIN');
   await page.getByRole('button', { name: 'Forgot PIN' }).click();
   await answerDialog('To reset your pin');
-  await sayWho(page, 'anna.reed');
+  await enterUserName(page, 'anna.reed');
   await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
   await page.getByRole('button', { name: 'Sign In' }).click();
   await tap('13791379');

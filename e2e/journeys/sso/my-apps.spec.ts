@@ -2,9 +2,8 @@ import type { Page } from '@playwright/test';
 import { readFile } from 'node:fs/promises';
 import { accessibilityViolations } from '../../accessibility';
 import { expect, test } from '../../fixture';
+import { GENERAL_ERROR, button } from '../../pages/controls';
 
-const WRONG = 'Something went wrong. Please try again later.';
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const names = (page: Page) => page.locator('.apps .name:visible, .app-rows .name:visible');
 const search = (page: Page) => page.getByRole('searchbox');
 const back = (page: Page) => page.getByRole('banner').getByRole('button', { name: 'Back' }).click();
@@ -289,7 +288,7 @@ test(
       );
       return details;
     });
-    async function fails(name: string, text = WRONG) {
+    async function fails(name: string, text = GENERAL_ERROR) {
       await press(page, name);
       await answerDialog(text);
       await expect(button(page, '0 Apps')).toBeVisible();
@@ -345,12 +344,12 @@ test(
 
     await forceResponse({ path: '/getApplicationsForAdd', body: null });
     await press(page, 'Add');
-    await answerDialog(WRONG);
+    await answerDialog(GENERAL_ERROR);
     await press(page, 'Try again');
     await page.getByRole('checkbox', { name: 'Wiki' }).click();
     await forceResponse({ path: '/addPersonalApps', status: 500 });
     await press(page, 'Done');
-    await answerDialog(WRONG);
+    await answerDialog(GENERAL_ERROR);
     await press(page, 'Done');
     await expect(names(page)).toHaveText(['Auto News', 'Wiki']);
     await page.goto('/sso/dashboard');
