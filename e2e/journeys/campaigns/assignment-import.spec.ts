@@ -136,7 +136,7 @@ test(
     await expect(page.getByText('3. Mail')).toBeVisible();
     await forceResponse({ path: '/AssignmentImport', method: 'POST', isLost: true });
     await button('Next').click();
-    await answerDialog('No answer came.');
+    await answerDialog("We couldn't confirm");
     await button('Next').click();
     await button('Add a column to User id').click();
     await page.getByRole('radio', { name: 'Mail (3)' }).click();

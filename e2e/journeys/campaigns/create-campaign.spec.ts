@@ -50,7 +50,7 @@ test('a campaign is created in five steps, and can be sent again after a lost re
   await button(page, 'Result').click();
   await forceResponse({ path: '/CampaignTemplate', isLost: true });
   await button(page, 'Done').click();
-  await answerDialog('look before you try again');
+  await answerDialog('check before you try again');
   await button(page, 'Set up').click();
   await expect(page.locator('[aria-current=step]')).toHaveText('Set up');
   await page.goBack();

@@ -341,7 +341,7 @@ for (const name of ['removing access', 'creating a group'] as const) {
       // A browser may cancel the request before the page has unloaded.
       await (await request).abort();
       await page.reload();
-      await answerDialog('No answer came.');
+      await answerDialog("We couldn't confirm");
       await submit(page);
       await answerDialog(resultMessage);
     },
@@ -360,7 +360,7 @@ test(
     await submit(page);
     await (await request).fetch();
     await page.reload();
-    await answerDialog('No answer came.');
+    await answerDialog("We couldn't confirm");
     await expectCompleted!(page);
   },
 );
@@ -462,7 +462,7 @@ for (const [where, change] of Object.entries(restoredValues)) {
       await forceResponse({ path, method: 'PATCH', isLost: true });
       await forceResponse({ path, method: 'POST', isLost: true });
       await send(page);
-      await answerDialog('look before you try again');
+      await answerDialog('check before you try again');
       await returnToField?.(page);
       await exactField(page, name).fill(original);
       await send(page);
@@ -614,7 +614,7 @@ test(
     const decision = await held;
     await expect(form).toHaveCount(0);
     await page.clock.fastForward(61_000);
-    await answerDialog('No answer came.');
+    await answerDialog("We couldn't confirm");
     await expect(page.getByRole('status', { name: 'Loading' })).toHaveCount(0);
     await expect(row).toBeVisible();
 

@@ -89,13 +89,13 @@ test('losing the network during a decision shows one message, and the list updat
   await page.getByRole('button', { name: 'Approve', exact: true }).last().click();
   const form = page.locator('app-approver-action-modal');
   await form.getByRole('button', { name: 'Approve' }).click();
-  await expect(page.getByText('No answer came.')).toBeVisible();
+  await expect(page.getByText("We couldn't confirm")).toBeVisible();
 
   isGone = false;
   await context.setOffline(false);
   await expect(request).toHaveCount(0);
   await expect(page.locator('app-page-feedback-alert-modal')).toHaveCount(1);
-  await answerDialog('No answer came.');
+  await answerDialog("We couldn't confirm");
 });
 
 test("without a network, a dialog that isn't loaded yet shows why it can't open", async ({
@@ -270,7 +270,10 @@ test('a dialog whose code failed to load opens after the offered reload', async 
   await answerDialog('Please check your connection and try again.');
   await context.setOffline(false);
   await news.click();
-  await Promise.all([page.waitForEvent('load'), answerDialog('The connection was lost', 'Reload')]);
+  await Promise.all([
+    page.waitForEvent('load'),
+    answerDialog('Your connection was interrupted.', 'Reload'),
+  ]);
   await news.click();
   await expect(page.locator('app-news-modal')).toBeVisible();
 });

@@ -241,7 +241,7 @@ test(
 
     const answers = [
       [{ status: 500 }, GENERAL_ERROR],
-      [{ body: '<html></html>' }, 'No answer came.'],
+      [{ body: '<html></html>' }, "We couldn't confirm"],
       [{ body: { responseCode: -5, message: 'The group is gone.' } }, 'The group is gone.'],
       [undefined, 'Success!'],
     ] as const;

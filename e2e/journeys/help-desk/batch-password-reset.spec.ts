@@ -48,7 +48,7 @@ test('an agent resets the passwords of the users in a file', async ({
   // An empty cell means no password, and an empty row doesn't count as a line.
   await upload('HARBOR,hugo.ivy,Tide;42', 'HARBOR,jon.cane,Berth-7', 'HARBOR,jon.kane,', ',,');
   await answerDialog(/1 user was added.*without a password: 4\s+1 line was not accepted: 3/s);
-  await expect(page.getByText('choose a file with only those')).toBeVisible();
+  await expect(page.getByText('upload a file with only those lines')).toBeVisible();
   expect(await sentRequests('/passwordresetjob', 'POST')).toHaveLength(1);
   await upload('HARBOR; jon.kane ;Berth-7');
   await answerDialog('1 user was added');
@@ -63,12 +63,12 @@ test('an agent resets the passwords of the users in a file', async ({
   await expect(page.getByText('Password:')).toHaveCount(1);
   await addInAnotherTab(page, 'iris.jung');
   await button(page, 'Done uploading').click();
-  await answerDialog('The users of this job have changed.');
+  await answerDialog('The users in this job have changed.');
   await expect(page.getByText('Password:')).toHaveCount(2);
   await button(page, 'Done uploading').click();
   await answerDialog('Job is ready to be executed.');
   await button(page, 'Execute').click();
-  await answerDialog('has started. Systems may refuse some');
+  await answerDialog('has started. Some systems may reject');
 
   await expect(page.getByRole('link', { name: /Pilots.*Users: 2/ })).toBeVisible();
   await expect.poll(() => knownPerson('hugo.ivy').password).toBe('Tide;42');
@@ -104,8 +104,8 @@ test(
     expect(JSON.stringify((await sentRequests('/upload'))[0].body)).not.toContain('€');
     await forceResponse({ path: '/upload', status: 502 });
     await button(page, 'Upload').click();
-    await answerDialog('No answer came.');
-    await expect(page.getByText('The upload was not confirmed.')).toBeVisible();
+    await answerDialog("We couldn't confirm");
+    await expect(page.getByText("We couldn't confirm the upload.")).toBeVisible();
 
     await forceResponse({ path: '/listMyJobs', status: 500 });
     await page.goto(JOBS);

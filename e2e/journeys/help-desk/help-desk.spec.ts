@@ -101,7 +101,7 @@ test(
     const password = await generated();
     await forceResponse({ path: '/quick-change-password', isLost: true });
     await button(page, 'Continue').click();
-    await expect(alert(page, 'No answer came.')).toBeVisible();
+    await expect(alert(page, "We couldn't confirm")).toBeVisible();
     await expect.poll(() => knownPerson('jon.kane').password).toBe(password);
 
     await page.locator('app-side-menu').getByText('View User Activity').click();
@@ -228,10 +228,12 @@ test(
     await forceResponse({ path: '/change-password', isLost: true });
     await pick(page, 'jon.kane');
     await fillIn('Red-Crab-91');
-    await expect(alert(page, 'No answer came.')).toBeVisible();
+    await expect(alert(page, "We couldn't confirm")).toBeVisible();
     await expect.poll(() => knownPerson('jon.kane').password).toBe('Red-Crab-91');
     await pressContinue(page);
-    await expect(alert(page, /None of your last five passwords.*may be in force/s)).toBeVisible();
+    await expect(
+      alert(page, /None of your last five passwords.*Your last attempt may have worked/s),
+    ).toBeVisible();
 
     await forceResponse({ path: '/change-password', body: { returnCode: -7, message: 'Lapsed.' } });
     await fillIn('Red-Crab-92');
@@ -250,7 +252,7 @@ test(
     await field(page).fill('hugo');
     await page.getByLabel('User ID').fill('nobody');
     await button(page, 'Continue').click();
-    await expect(alert(page, 'the domains are not known')).toBeVisible();
+    await expect(alert(page, 'until the domain list has loaded')).toBeVisible();
     await button(page, 'Try again').click();
     await expect(button(page, 'Try again')).toHaveCount(0);
     await button(page, 'Continue').click();
@@ -343,7 +345,7 @@ test(
     });
     await button(page, 'Try again').click();
     await button(page, 'Continue').click();
-    await expect(alert(page, 'a character that the server cannot read')).toBeVisible();
+    await expect(alert(page, 'an unsupported character')).toBeVisible();
 
     // The clipboard accepts only the default password.
     await page.evaluate(() => {
@@ -355,7 +357,7 @@ test(
     await expect(page.getByText('Default Password copied.')).toBeVisible();
     await expect(page.getByRole('radio', { name: 'Default:' })).toBeChecked();
     await button(page, 'Copy Generated password').click();
-    await expect(alert(page, 'could not be copied')).toBeVisible();
+    await expect(alert(page, "Couldn't copy the password")).toBeVisible();
     await expect(page.getByText('Default Password copied.')).toHaveCount(0);
 
     await page.getByRole('radio', { name: 'Generated:' }).check();

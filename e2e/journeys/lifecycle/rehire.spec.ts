@@ -114,7 +114,7 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     await radio(page, 'Create a new password').click();
     await password.fill('Lantern-77€');
     await button(page, 'Continue').click();
-    await answerDialog('a character that the server cannot read');
+    await answerDialog('an unsupported character');
     await password.fill('Lantern-77');
     await button(page, 'Continue').click();
 

@@ -322,14 +322,14 @@ test('after a lost response, a message suggests trying the new password first', 
   await forceResponse({ method: 'POST', path: '/changepassword', isLost: true });
   await topmostButton(page, 'Continue').click();
   const alert = page.getByRole('alert');
-  await expect(alert).toContainText('Your new password may be in force already: try it first.');
+  await expect(alert).toContainText('Your new password may already work, so try it first.');
   // The old password is wrong by now, because the first request has changed it.
   await typeTwice(page, 'Blue-Whale-8');
   await topmostButton(page, 'Continue').click();
-  await expect(alert).toContainText('The password of the try before, to which no answer came');
+  await expect(alert).toContainText('Your last attempt may have worked.');
   await typeTwice(page, 'Blue-Whale-7');
   await topmostButton(page, 'Continue').click();
-  await answerDialog(/None of your last five passwords\s+The password of the try before/);
+  await answerDialog(/None of your last five passwords\s+Your last attempt may have worked/);
   await typeTwice(page, 'Blue-Whale-8');
   await field(page, 'Old Password:').fill('Blue-Whale-7');
   await topmostButton(page, 'Continue').click();
@@ -385,7 +385,7 @@ test(
     await expect(harbor).toContainText('Your account is locked.');
     await forceResponse({ path: '/unlock-multi', isLost: true });
     await topmostButton(page, 'Continue').click();
-    await expect(page.getByRole('alert')).toContainText('No answer came.');
+    await expect(page.getByRole('alert')).toContainText("We couldn't confirm");
     await expect(harbor).toContainText('Your account is in order.');
   },
 );

@@ -219,7 +219,7 @@ test(
     await forceResponse({ path: '/enqueue/413', isLost: true });
     await button(page, 'Zero logins').click();
     await generate(page, 'PDF');
-    await answerDialog('No answer came. This may have been done already');
+    await answerDialog("We couldn't confirm this. It may already be done");
     await expect(button(page, 'Generate report')).toBeVisible();
     await button(page, 'Close').click();
 

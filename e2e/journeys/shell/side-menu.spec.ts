@@ -55,7 +55,7 @@ test.describe('in the side menu', { tag: '@once' }, () => {
     await goTo('Members', 'Groups', 'Result');
     await forceResponse({ path: '/requestcreategroup', status: 504 });
     await button(page, 'Create').click();
-    await answerDialog('look before you try again');
+    await answerDialog('check before you try again');
     await choose(page, 'Modify Group');
     await expect(page).toHaveURL('/gss/groups');
     await choose(page, 'Create Group');

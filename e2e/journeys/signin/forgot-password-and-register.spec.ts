@@ -85,7 +85,7 @@ test('canceling the registration while the browser asks for the location sends n
   await page.keyboard.press('Enter');
   await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
   await page.keyboard.press('Enter');
-  await expect(page.getByRole('alert')).toContainText('This address is unknown.');
+  await expect(page.getByRole('alert')).toContainText("We don't recognize this email address.");
   await page.getByRole('textbox', { name: 'Name:' }).fill('Sam Stranger');
   await page.getByRole('button', { name: 'Submit' }).click();
   await expect(page.locator('body[data-asked]')).toBeAttached();

@@ -38,12 +38,12 @@ test('a method that always fails is tried once per press', async ({
   };
   await forceResponse({ ...step(neverPassed), times: 0 });
   await page.goto('/pm/unlock/mfa-selector');
-  await expect(error(page)).toContainText('could not be completed');
+  await expect(error(page)).toContainText("Verification with this method didn't work");
   expect(await sentRequests(STEP)).toHaveLength(2);
 
   await button(page, 'Continue').click();
   await expect.poll(() => sentRequests(STEP)).toHaveLength(4);
-  await expect(error(page)).toContainText('could not be completed');
+  await expect(error(page)).toContainText("Verification with this method didn't work");
   expect(await sentRequests(STEP)).toHaveLength(4);
 });
 
