@@ -10,8 +10,9 @@ interface Cloud {
 }
 
 /**
- * Loads the document store and push messages of the stand-in. In production, a company may have
- * neither.
+ * Document store and push messages for development. The stand-in provides them: a local server that
+ * plays the company's servers. In production, they are undefined if the company has no cloud
+ * project.
  */
 export const cloud: Cloud | undefined = {
   documents: async () => {

@@ -23,14 +23,13 @@ export class SharedDataService {
     this.caches.add(clear);
   }
 
-  /** Clears the cached data of all modules. */
   clearUserData() {
     for (const clear of this.caches) clear();
   }
 
   /**
    * Registers a function that runs when the user returns to the main menu. Use it to clear data
-   * that may be outdated when the user opens its page again.
+   * that may be outdated when the user next opens the page that shows it.
    */
   onMainMenu(refresh: () => void) {
     this.mainMenuCallbacks.add(refresh);

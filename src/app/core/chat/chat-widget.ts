@@ -72,7 +72,6 @@ const RETRY_DELAY = 2000;
  */
 const FINAL_STATES = [3, 4, 5];
 
-/** Displays a conversation with the chatbot. */
 @Service()
 export class ChatWidget {
   private readonly load = loadOnce(loadWidget);

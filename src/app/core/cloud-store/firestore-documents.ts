@@ -27,8 +27,8 @@ export class FirestoreDocuments implements DocumentProvider {
   private readonly store;
 
   constructor(project: CloudProject) {
-    // By default, the library first emits earlier results from its cache, even if the store is
-    // available. This cache deletes results that are no longer in use.
+    // Use a cache that deletes results when they are no longer in use. With the default cache, the
+    // library would first emit earlier results, even if the store is available.
     const localCache = memoryLocalCache({ garbageCollector: memoryEagerGarbageCollector() });
     this.store = initializeFirestore(initializeApp(project), { localCache });
   }
@@ -70,11 +70,11 @@ export class FirestoreDocuments implements DocumentProvider {
 }
 
 /**
- * Emits the results of a query. If the store is unavailable, the library doesn't report an error.
- * Instead, it emits the content of its cache, which is empty at first. Throw an error in this case,
- * because callers would assume that there are no documents.
+ * Emits the results of a query. If the store is unavailable, the library doesn't report an error,
+ * but emits the content of its cache.
  *
- * After the first result, an empty cache is correct, because the user may have deleted the
+ * If the first result is an empty cache, throws an error, because callers would assume that there
+ * are no documents. Later, an empty cache is correct, because the user may have deleted the
  * documents.
  */
 function answers<Snapshot extends QuerySnapshot | DocumentSnapshot>(

@@ -15,9 +15,9 @@ interface StoredNotification {
   timestamp?: Date;
   /** Undefined means unread. */
   isRead?: boolean;
-  /** Greater than 0 if the notification is about a finished report. */
+  /** ID of the report, if the notification is about a finished report. Otherwise, 0 or missing. */
   reportId?: number;
-  /** Number of the report in the download queue. */
+  /** ID of the finished report in the download queue. */
   vondId?: number | string;
   categoryId?: number | string;
 }

@@ -90,8 +90,8 @@ class StandInCloud {
     source.onerror = () => {
       const isOver = source.readyState === EventSource.CLOSED;
       if (isOver) this.source = undefined;
-      // `EventSource` usually reconnects automatically. Until it has reconnected, only listeners
-      // without data get an error.
+      // `EventSource` usually reconnects automatically. Until then, report the error only to
+      // listeners that haven't received any data yet.
       this.fail(new Error('The document store is out of reach.'), isOver);
     };
     return source;

@@ -1,7 +1,6 @@
 import { environment } from '../../../settings/environment';
 import { MfaProviderId } from './mfa-providers';
 
-/** Providers of the authentication methods that users can enroll. */
 export const EnrollmentProvider = {
   QuillonQuestions: 'quillon-questions',
   QuillonBio: 'quillon-bio',
@@ -51,13 +50,13 @@ export interface EnrollmentItem {
   /** Whether the user must enroll this method. False until the user's data has loaded. */
   required: boolean;
   /**
-   * The IDs in `providerIds` that the server offers to this user. Undefined until the user's data
+   * Those of the `providerIds` that the server offers to this user. Undefined until the user's data
    * has loaded.
    */
   offeredIds?: MfaProviderId[];
   /**
-   * IDs of the authentication types that this method covers. Enrollment requests contain the first
-   * one.
+   * IDs that the server uses for this authentication method. Enrollment requests contain the first
+   * ID.
    */
   providerIds: MfaProviderId[];
   enrollmentType: EnrollmentType;

@@ -18,7 +18,7 @@ export interface MenuEntry {
    * default.
    */
   isMFARequired?: boolean;
-  /** Last URL segment of the page that opens after the entry's first page. */
+  /** Last URL segment of the page that opens after the user has verified their identity. */
   redirectUrl?: string;
   /** If true, the side menu always shows the entry, even if the server doesn't list it. */
   bypassAuth?: boolean;

@@ -21,8 +21,8 @@ const duo = 'Authenticate with Duo in order to complete this action.';
 const symantec = 'Authenticate with Symantec VIP in order to complete this action.';
 
 /**
- * The index of each row is the ID of its method. Phone calls (27) are missing because they are
- * never offered.
+ * Sorted by method ID, so that the index of each row is also its ID. The last ID, 27 (phone calls),
+ * has no row because phone calls are never offered.
  */
 export const PICK_LIST_ITEMS: readonly PickListItem[] = [
   {

@@ -38,7 +38,6 @@ const completedStatuses: readonly (number | undefined)[] = [
   RequestStatus.CANCELLED_BY_AUTOMATED_APPROVER,
 ];
 
-/** Returns whether the request is completed, so that no more decisions are possible. */
 export function isCompletedStatus(status: number | undefined) {
   return completedStatuses.includes(status);
 }

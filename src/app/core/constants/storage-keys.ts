@@ -77,8 +77,8 @@ export const StorageKeys = {
    */
   SESSION_ID: 'sessionId', // text
   /**
-   * The user whose session has expired on the server. Other tabs read this value to find out that
-   * the session has expired, and that the user hasn't signed out.
+   * The user whose session has expired on the server. With this value, other tabs can distinguish
+   * an expired session from a logout.
    */
   LAPSED_PERSON: 'lapsedPerson', // text
   /**

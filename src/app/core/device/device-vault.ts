@@ -59,9 +59,11 @@ export class DeviceVault {
   }
 
   /**
-   * Deletes the stored credentials, so that the next sign-in requires a password. To delete only
-   * the credentials of a certain user, pass `matchesOwner`, because another user may have borrowed
-   * the device. Its argument is undefined if an earlier version has stored the credentials.
+   * Deletes the stored credentials, so that the next sign-in requires a password.
+   *
+   * If `matchesOwner` is set, deletes the credentials only if it returns true for their owner,
+   * because another user may have borrowed the device. The owner is undefined if an earlier version
+   * of the application has stored the credentials.
    */
   async deleteCredentials(matchesOwner: (person?: string) => boolean = () => true) {
     const vault = await this.openVault();

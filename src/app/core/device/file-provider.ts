@@ -10,6 +10,5 @@ export abstract class FileProvider {
    * windows only for a few seconds after a tap.
    */
   abstract open(file: Blob, name: string, windowFeatures?: string): Promise<boolean>;
-  /** Shares the file with other apps on the phone. */
   abstract share(file: Blob, name: string, title: string): Promise<void>;
 }

@@ -3,8 +3,8 @@ import { AuthService } from '../session/auth.service';
 import { PhoneShell } from './phone-shell';
 
 /**
- * Loads the code for crash reports when the session requests them, but only on phones. Call this
- * function once, in a constructor.
+ * On phones, loads the code for crash reports when `AuthService` requests crash reporting. Call
+ * this function once, in a constructor.
  */
 export function followCrashGate() {
   if (!inject(PhoneShell).isPhone) return;

@@ -23,7 +23,6 @@ export class PhoneShell {
     await StatusBar.setStyle({ style: style === 'dark' ? Style.Dark : Style.Light });
   }
 
-  /** Extends the pages to the area under the status bar. */
   async extendUnderStatusBar() {
     if (!this.isPhone) return;
     const { StatusBar } = await import('@capacitor/status-bar');

@@ -23,9 +23,11 @@ export const historyPosition = () => Number(entry().steps) || 0;
 interface Layer {
   close: () => unknown;
   /**
-   * Set only for a later step of a page: the history position of that page. While the next page
-   * loads, the old page is still visible, but the position has already changed. Back then no longer
-   * changes the step.
+   * History position of the page, if the layer is a later step of a page. Undefined for all other
+   * layers.
+   *
+   * While another page loads, the old page is still visible, but the current history position
+   * already differs from this one. Back must then not change the step of the old page.
    */
   steps?: number;
 }
@@ -73,9 +75,9 @@ export class HistorySteps extends PathLocationStrategy {
   private isClosing = false;
 
   override pushState(state: object | null, title: string, url: string, query: string) {
-    // The user may open another page while the history is on the landing entry, which lies below
-    // the page's own entry. The browser then removes the page's own entry, so the landing entry
-    // takes its place.
+    // The browser may currently be on the landing entry, because the user has just pressed Back. If
+    // another page opens now, the browser removes the entries after the current one, including the
+    // page's own entry. So turn the landing entry into the page's own entry.
     if (entry().isLanding) history.replaceState({ ...entry(), isLanding: false }, '');
     this.steps = historyPosition() + 1;
     const marks = { steps: this.steps, since: Date.now(), isLanding: false, hasLanding: false };

@@ -7,12 +7,12 @@ import { onLogout } from './on-logout';
 export class LoggedOutError extends Error {}
 
 /**
- * Returns a function that returns an abort signal for a task with several steps. A logout cancels
- * the running request, but not the next step of the task. That step would be sent with the next
- * user's token.
+ * Lets a task with several steps stop when the user signs out. A logout cancels the running
+ * request, but not the next step of the task. Without this signal, the next step would be sent with
+ * the next user's token.
  *
- * Get the signal when the task begins. Call its `throwIfAborted` before each step that sends or
- * stores something.
+ * Returns a function. Call it when the task begins to get an abort signal. Call the signal's
+ * `throwIfAborted` before each step that sends or stores something.
  *
  * Must be called in an injection context.
  */

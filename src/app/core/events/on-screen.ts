@@ -15,7 +15,7 @@ import { createPageCheck } from './page-check';
 
 /**
  * Subscribes while the page is on the screen, and unsubscribes when the user leaves the page. Ionic
- * keeps pages alive below the one on show, where they must not react.
+ * keeps earlier pages alive in the background, and they must not react to events there.
  *
  * Must be called in an injection context of the page component.
  */
@@ -93,8 +93,8 @@ export const onResumed = (reload: () => void) => onPageEvent(PAGE_RESUMED, reloa
 export function createPressCheck() {
   const router = inject(Router);
   let presses = 0;
-  // When the page is left or restarted, earlier presses no longer count, even if the address stays
-  // the same.
+  // If the user leaves the page, or the page is restarted, ignore the responses to earlier presses.
+  // The address may stay the same, so `isStillOnPage` doesn't notice this.
   onScreenChange(() => presses++);
   return () => {
     // Cancel the navigation that an earlier press may have started.

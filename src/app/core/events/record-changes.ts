@@ -6,8 +6,8 @@ import { whileOnScreen } from './on-screen';
 /** Identifies a record in all lists. IDs are unique only within a kind. */
 export interface RecordKey {
   /**
-   * "assignment" is a legacy access review. "review" is an assignment on the access-governance
-   * server.
+   * Access reviews have two kinds: "review" for those on the access-governance server, and
+   * "assignment" for legacy ones.
    */
   kind: 'request' | 'workItem' | 'assignment' | 'review' | 'group';
   id: number | string;
@@ -56,8 +56,8 @@ export class RecordChanges {
   }
 
   /**
-   * Reports that the server has finished queued work. If an earlier change got no response, it may
-   * be this work, so lists are reloaded.
+   * Reports that the server has finished queued work. If an earlier change got no response, the
+   * finished work may be that change. In this case, lists are reloaded.
    */
   reportFinishedWork() {
     if (Date.now() < this.outcomeUnknownUntil) this.outcomeUnknown.next();

@@ -93,8 +93,7 @@ export class ExportService {
   }
 
   /**
-   * Delivers a file that has already been written. For "report", this is a workbook, and otherwise
-   * a PDF.
+   * Delivers a finished file. If `mode` is "report", the file must be a workbook, otherwise a PDF.
    */
   getFileContext(name: string, mode: ExportMode, file: Blob, shareTitle = '') {
     if (mode === 'report') return this.saveExcelFile(file, `${name}.xlsx`);

@@ -16,11 +16,11 @@ import { toWorksheets, type ExportSheet } from './workbook';
 export type Order =
   | { list: number; rows: unknown[] }
   /**
-   * Writes a PDF. List 0 contains the pictures of users. List n + 1 contains the body of the table
-   * in `content[tables[n]]`.
+   * Writes a PDF. List 0 contains the pictures of users. The other lists contain the rows of the
+   * tables. `tables` contains the index of each table in `content`, in the order of the lists.
    */
   | { pdf: PdfDocument; tables: number[] }
-  /** Writes a workbook. Each list contains the values of one sheet. */
+  /** Writes a workbook. List n contains the rows of `sheets[n]`. */
   | { sheets: ExportSheet[]; arrayMode: boolean }
   /**
    * Writes a complete report, in the form in which the server has sent it. If `pictures` is set,

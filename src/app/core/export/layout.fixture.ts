@@ -2,13 +2,13 @@ import { renderPdf } from './pdf';
 import type { PdfBlock, PdfDocument } from './pdf-document';
 
 interface Written {
-  /** Start positions of the lines of a text. */
+  /** Start positions of the lines in a text block. */
   positions: { left: number }[];
 }
 
 /**
- * Lays out a document with the real PDF library, which adds the position to each text. Returns a
- * function that reads the left edge of each line from a text.
+ * Renders a document with the PDF library, which adds the positions of the lines to each text
+ * block. Returns a function that returns the left edges of a block's lines.
  */
 export async function layOut(document: PdfDocument) {
   await renderPdf(document);

@@ -9,7 +9,6 @@ export interface PdfColumn<Row> {
   cell: (row: Row, at: number) => PdfContent | boolean | null | undefined;
 }
 
-/** Styles for tables and headings, by name. */
 export const documentStyles: Record<string, PdfStyle> = {
   header: { fontSize: 18, bold: true, decoration: 'underline', margin: [0, 20, 0, 10] },
   name: { fontSize: 16, bold: true },
@@ -63,7 +62,6 @@ export function pictureCell(
   return { columns: [picture, nameBlock], margin };
 }
 
-/** Returns "Label: value". If there is no value, returns only the label and the colon. */
 export function withLabel(label: string, value: string | number | boolean | null | undefined) {
   return `${label}: ${value ?? ''}`;
 }

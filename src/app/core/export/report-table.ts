@@ -65,8 +65,8 @@ export function getReportObject({ columns, rowData }: ReportTable, reportName: s
 }
 
 /**
- * Returns the column widths. The reports in `reportWidths` have widths only for certain numbers of
- * columns. For other numbers, returns undefined.
+ * Returns the column widths. If the report is listed in `reportWidths`, returns its widths for this
+ * number of columns, or undefined if there are none. For other reports, returns equal widths.
  */
 export function getCustomColumns(columns: ReportColumn[], reportName: string, share: number) {
   const own = Object.entries(reportWidths).find(([name]) => reportName.includes(name));

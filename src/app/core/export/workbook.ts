@@ -15,7 +15,6 @@ interface Worksheet {
   columns?: { width: number }[];
 }
 
-/** Maximum length of a cell's text, and maximum width of a column. */
 const LONGEST_TEXT = 32_767;
 const WIDEST_COLUMN = 255;
 const NUMBER_WIDTH = 8;

@@ -8,7 +8,10 @@ export interface AlertButton {
 
 export interface AlertOptions {
   type: 'success' | 'warning' | 'error' | 'notification' | 'no-internet';
-  /** Omit for no heading. Pass `undefined` for the default heading of the type. */
+  /**
+   * Without this property, the dialog has no heading. If the property is present but `undefined`,
+   * the dialog has the default heading of its type.
+   */
   header?: string | undefined;
   message: string;
   /**

@@ -142,8 +142,9 @@ export class DialogService {
       return { closing };
     });
     const selected = (await sheet?.closing)?.data;
-    // Return the focus to the page. If another dialog opens next, it will return the focus to the
-    // element that has it now. This must not be an element of the closed sheet.
+    // Return the focus to the button that opened the sheet. If another dialog opens next, it
+    // remembers the focused element, and later returns the focus there. This element must not be
+    // part of the closed sheet.
     if (sheet && opener instanceof HTMLElement) focus(opener);
     return selected;
   }

@@ -64,9 +64,9 @@ export class LoadingService {
 }
 
 /**
- * Returns a `z-index` above the open dialogs, because one of them may have sent the request.
- * Dialogs that open later appear above the overlay. Messages always do, because they never send
- * requests.
+ * Returns a `z-index` that puts the loading overlay above the open dialogs, because one of them may
+ * have sent the request. Dialogs that open later appear above the overlay. Messages always appear
+ * above the overlay, because they never send requests.
  */
 function layerAboveDialogs() {
   const layers = dialogsOfPage().map((dialog) => Number(getComputedStyle(dialog).zIndex) || 0);

@@ -21,7 +21,7 @@ export type CloseTrigger = 'backdrop-click' | 'back' | 'navigation';
 
 const ignoredTriggers = new WeakMap<Element, readonly CloseTrigger[]>();
 
-/** Returns whether the dialog was opened with this trigger in its `staysOpenOn`. */
+/** Returns whether the dialog stays open on this trigger. */
 export function staysOpenOn(dialog: Element, trigger: CloseTrigger) {
   return !!ignoredTriggers.get(dialog)?.includes(trigger);
 }
@@ -34,18 +34,18 @@ export function dialogsOfPage() {
 
 /** Elements that the browser's Back closes. */
 const LAYERS = 'ion-modal, ion-popover, ion-action-sheet, ion-alert';
-/** Reason for which a dialog was closed (Ionic's `role`): the user has left its page. */
+/** Ionic `role` of dialogs that were closed because the user left the page. */
 const PAGE_LEFT = 'left';
-/** Reason for which a dialog was closed (Ionic's `role`): the browser's Back. */
+/** Ionic `role` of dialogs that were closed by the browser's Back. */
 export const BACK = 'back';
 
 /**
- * Closes dialogs when the user leaves their page by the browser's Back, the menu or a message. Each
- * of these dialogs counts as canceled. If it stayed open, the user could confirm it for the wrong
+ * Closes dialogs when the user goes to another page, for example through the menu or a message.
+ * These dialogs count as canceled. If a dialog stayed open, the user could confirm it for the wrong
  * record on the next page.
  *
- * If a dialog is open, the browser's Back closes only the topmost one and doesn't leave the page.
- * The `staysOpenOn` of a dialog lists the triggers that don't close it.
+ * While a dialog is open, the browser's Back closes only the topmost dialog and doesn't leave the
+ * page. With `staysOpenOn`, a dialog can stay open in some of these cases.
  */
 @Service()
 export class PageDialogs {

@@ -45,8 +45,8 @@ export function showsOfflineDialog(utility: UtilityService, error: unknown) {
 }
 
 /**
- * Shows the error as a warning. `call` is the number of the request on its page. The message
- * contains this number, so that support knows which request has failed.
+ * Shows the error as a warning. `call` is a number that identifies the request among those of its
+ * page. The message contains this number, so that support knows which request has failed.
  */
 export function showNumberedWarning(
   utility: UtilityService,

@@ -35,7 +35,7 @@ export class UtilityService {
   private readonly opening = signal<readonly number[]>([]);
 
   readonly internetConnected = signal(navigator.onLine);
-  /** Whether the device has been offline since the application started. */
+  /** Whether the device has been offline at any time since the application started. */
   wasOffline = !navigator.onLine;
 
   constructor() {
@@ -90,8 +90,8 @@ export class UtilityService {
     const number = ++this.lastNumber;
     this.opening.update((numbers) => [...numbers, number]);
     try {
-      // Wait until the user stops typing. If the user has typed nothing since the last press, the
-      // dialog opens at once.
+      // If the user is typing, wait until they stop. If they have typed nothing since they last
+      // pressed a button, the dialog opens at once.
       await whenTypingStops({ isWaitedFor: true });
       const options = withSubject(given);
       const modal = await this.create(options);

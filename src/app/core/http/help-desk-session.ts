@@ -26,8 +26,9 @@ export class HelpDeskExpiry {
   }
 
   /**
-   * Delays the error of a request until the agent has closed the dialog. If the agent then leaves
-   * the page, they don't see the error.
+   * While the dialog about the expired MFA session is open, delays the error of a request until the
+   * help-desk agent has closed the dialog. If the agent then leaves the page, they don't see the
+   * error.
    */
   readonly delayFailure = <Value>(load: Observable<Value>) =>
     load.pipe(
@@ -57,8 +58,11 @@ export class HelpDeskExpiry {
 }
 
 /**
- * Detects that the caller's MFA session has expired. If a help-desk request fails, its observable
- * emits a response that contains only the error message.
+ * Informs the help-desk agent if the MFA session of the caller has expired. The caller is the user
+ * whom the agent helps.
+ *
+ * Requests of the help desk never throw an error, unless the agent's own session has ended.
+ * Instead, they emit a response whose body is the error message.
  */
 export const watchHelpDeskSession: HttpInterceptorFn = (request, next) => {
   const expiry = inject(HelpDeskExpiry);

@@ -22,8 +22,8 @@ export const loaderInterceptor: HttpInterceptorFn = (request, next) => {
     filter((event) => event instanceof HttpResponse),
     finalize(() => {
       loading.runningEndpoints--;
-      // Wait for the end of the current task. If the page sends another request at once, the
-      // overlay stays visible in the same layer.
+      // Hide the overlay only after the current task. If the page sends its next request at once,
+      // the overlay stays visible and keeps its `z-index`.
       if (cover) queueMicrotask(() => loading.dismissLoader(cover));
     }),
   );

@@ -161,8 +161,9 @@ export function hasUnknownOutcome(error: unknown) {
 }
 
 /**
- * Returns the error message for a failed request. The page's own text, `otherwise`, isn't used if
- * the user has no permission, or if the change may have been carried out.
+ * Returns the error message for a failed request. `otherwise` is the page's own message for this
+ * case. Two messages take precedence over it: that the user has no permission, and that there was
+ * no response, so that the change may have been carried out.
  */
 export function failureText(error: unknown, otherwise = '') {
   if (error instanceof NoResponse) return error.message;

@@ -22,9 +22,9 @@ export function pageAction(subject?: () => string | undefined) {
   const utility = inject(UtilityService);
   const isWorking = signal(false);
   /**
-   * Set when an action has ended. `isMessageOpening` returns whether the message about its outcome
-   * is still opening. Messages that began to open earlier are ignored, because they are about
-   * something else.
+   * Set when an action has ended. `isMessageOpening` returns whether the message about this action
+   * is still opening. It ignores messages that were already opening when the action ended, because
+   * they are about something else.
    */
   const done = signal<{ isMessageOpening: () => boolean } | undefined>(undefined);
   const hasFollowUp = computed(() => !!router.currentNavigation() || !!done()?.isMessageOpening());
@@ -77,8 +77,8 @@ export function pageAction(subject?: () => string | undefined) {
     },
 
     /**
-     * Shows a dialog that the last action was successful. To show another outcome, set `type`.
-     * Waits until the user has closed the dialog.
+     * Shows a success message about the last action, and waits until the user has closed the
+     * message. To show another outcome, set `type`.
      */
     showOutcome: (message: string, options: Partial<Question<string>> = {}) =>
       utility.ask({ type: 'success', message, ...options, context: latestContext }),

@@ -1,4 +1,3 @@
-/** An owner in the list of a group's owners, as received from the server. */
 export class GroupOwner {
   domain?: string;
   userId?: string;

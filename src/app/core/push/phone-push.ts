@@ -59,7 +59,8 @@ export class PhonePush implements PushProvider {
       ({ actionId, inputValue, notification }) => {
         const message = messageOf(notification);
         if (actionId === 'tap') tapped?.(message);
-        // If the user has entered a decision in the notification, treat it as a received message.
+        // If the user has approved or denied a request in the notification itself, pass the
+        // decision to `received`, not to `tapped`.
         else if (inputValue) {
           const data = { ...message.data, action: actionId, textInput: inputValue };
           received?.({ ...message, data });

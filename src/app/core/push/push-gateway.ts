@@ -5,7 +5,10 @@ import { loadOnce } from '../events/load-once';
 import { cloud } from '../providers';
 import type { PushHandlers, PushProvider } from './push-provider';
 
-/** Replaces the push service if the company has no cloud project. Phones need that project, too. */
+/**
+ * Used if the company has no cloud project. In this case, there are no push messages, not even on
+ * phones.
+ */
 const noPush: PushProvider = {
   getToken: () => Promise.resolve(undefined),
   subscribeTo: () => Promise.resolve(),

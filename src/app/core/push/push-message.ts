@@ -45,7 +45,6 @@ function parseJson(text: unknown): unknown {
   }
 }
 
-/** Returns the texts of a push message. If it has no body, `body` is an empty string. */
 export function textsOf({ notification, data }: PushMessage) {
   const { title, body } = { ...notification, ...data?.aps?.alert };
   return { title, body: body ?? '' };

@@ -20,7 +20,6 @@ export interface PushHandlers {
   tapped: (message: PushMessage) => void;
 }
 
-/** Connects the application to a push service. */
 export interface PushProvider {
   /** Returns undefined if push messages aren't available. */
   getToken(): Promise<string | undefined>;

@@ -36,7 +36,6 @@ const INBOX = '/approver/requests';
  */
 const uninterruptedPages = ['/create/final-result', '/connectors', '/reset', '/change'];
 
-/** Receives the push messages of this device, and responds to them. */
 @Service()
 export class PushService {
   private readonly auth = inject(AuthService);
@@ -104,9 +103,10 @@ export class PushService {
   }
 
   /**
-   * Removes the displayed notifications, because the next user must not see them. On a phone,
-   * continues to listen for messages. Otherwise, the phone would collect them and deliver them to
-   * the next user.
+   * Removes the displayed notifications, because the next user must not see them.
+   *
+   * On a phone, the application must also receive messages while nobody is signed in. Otherwise,
+   * the phone would collect the messages and deliver them to the next user.
    */
   async logout() {
     if (this.shell.isPhone) await this.listenOnPhone(false);

@@ -52,8 +52,8 @@ export class AnonymousSession {
   }
 
   /**
-   * Identifies the user of this session for `RdsService`. Undefined if the session has ended, or if
-   * this tab sends its requests with another token.
+   * The user of this session, in the form that `RdsService` needs. Undefined if the session has
+   * ended, or if this tab sends its requests with another token.
    */
   get user() {
     const token = this.storage.localGet(StorageKeys.ANON_PM_TOKEN, false);
@@ -63,8 +63,9 @@ export class AnonymousSession {
   }
 
   /**
-   * Deletes the data of the session, because another person may use the computer next. The sign-in
-   * page calls this, because each such session starts and ends there.
+   * Deletes the data of a user who reset a password or unlocked an account without signing in.
+   * Another person may use the computer next. The sign-in page calls this, because these users
+   * start and end there.
    */
   end() {
     if (this.auth.loggedIn() || this.auth.hasStoredSession) return;

@@ -71,7 +71,8 @@ export class ExpiredSession {
   }
 
   /**
-   * Closes the preserved pages because another user signs in, or uses the tab without signing in.
+   * Closes the pages that were preserved for the user whose session expired. Call this if another
+   * user signs in, or uses the tab without signing in.
    */
   clearMemory() {
     if (this.isInMemory) this.events.loggedOut();

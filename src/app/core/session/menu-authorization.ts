@@ -155,8 +155,8 @@ export class MenuAuthorization extends SessionState {
 
   private async openAuthorized(id: MenuId, showLoader: boolean) {
     const loading = this.injector.get(LoadingService);
-    // Show the loading overlay here instead of through the request. The side menu may already have
-    // sent the same request without an overlay.
+    // Show the loading overlay here. The request can't do this: it may already be running, because
+    // the side menu has sent it without the overlay.
     const cover = showLoader && loading.showLoader();
     try {
       const authorizations = await firstValueFrom(

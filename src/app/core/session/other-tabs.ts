@@ -29,11 +29,11 @@ export function followOtherTabs(auth: AuthService, sessionEnd: SessionEnd) {
 }
 
 /**
- * If nobody is signed in in this tab, joins the session that another tab has started. Returns
- * whether there is such a session.
+ * If this tab has no signed-in user, but another tab has started a session, uses that session.
+ * Returns whether this is the case.
  *
- * The application then restarts in this tab. But if the tab still contains the pages on which the
- * same user's session expired, it shows them again without a restart.
+ * The application then restarts in this tab. There is one exception: if the same user's session
+ * expired in this tab, their pages are still in memory, and are shown again without a restart.
  */
 export function joinStoredSession(auth: AuthService) {
   if (auth.loggedIn() || !auth.hasStoredSession) return false;

@@ -5,7 +5,10 @@ import { UtilityService } from '../feedback/utility.service';
 import { PendingChanges } from '../http/pending-changes';
 import { AuthService } from './auth.service';
 
-/** In ms. If a request is sent within this time after a click, the click has caused it. */
+/**
+ * In ms. A request that is sent within this time after a click is assumed to be caused by the
+ * click.
+ */
 const STEP_DURATION = 1000;
 
 /** Handles a session that the server no longer accepts. */

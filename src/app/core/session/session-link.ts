@@ -52,8 +52,8 @@ function takeFromAddress() {
 
 /**
  * Returns whether the page was opened by a link that is allowed to sign in a user. Anybody can
- * create such a link. So it must be recent, and on the main menu, it must refer to a trusted
- * server.
+ * create such a link, so only recent links are accepted. A link to the main menu must also contain
+ * the address of a trusted server.
  */
 export function hasSessionLink(page: keyof typeof pages) {
   const { pathname = '', refreshToken, baseUrl, time = openedAt } = link ?? {};
@@ -71,8 +71,8 @@ export async function takeSessionLink(page: keyof typeof pages): Promise<Session
   const sessionLink = link as SessionLink;
   link = undefined;
   const { refreshToken, time = '' } = sessionLink;
-  // Users who switch to another deployment and back return with the same token, but with a new
-  // time. Include the time, so that this link is accepted.
+  // Hash the token together with the time. Users who switch to another deployment and back return
+  // with the same token in a new link, and this link must be accepted.
   const linkHash = await hashOf(refreshToken + time);
   const rejectedHashes = [linkHash, await hashOf(SIGNED_OUT + refreshToken)];
   if (storedHashes().some((hash) => rejectedHashes.includes(hash))) return undefined;
@@ -83,8 +83,8 @@ export async function takeSessionLink(page: keyof typeof pages): Promise<Session
 }
 
 /**
- * Makes this browser reject all links that contain the token of a signed-out session, even if they
- * are recent.
+ * Makes this browser reject all links that contain the token of a signed-out session, even if the
+ * links haven't expired yet.
  */
 export async function refuseSessionLinks(refreshToken: string) {
   storeHashes(await hashOf(SIGNED_OUT + refreshToken));

@@ -49,8 +49,8 @@ export class SessionState {
    * Whether the server address or a readable token is missing. In this case, the application signs
    * out when it starts.
    *
-   * False while a user who can't sign in unlocks their account, because signing out would delete
-   * their identity verification.
+   * If the user can't sign in and is unlocking their account, this is always false. Signing out
+   * would delete their identity verification.
    */
   protected readonly isBroken = this.wasLoggedIn
     ? !this.baseUrl || !this.loggedIn()
@@ -64,7 +64,7 @@ export class SessionState {
   );
   private sessionId = this.storage.localGet(StorageKeys.SESSION_ID, false);
 
-  /** Whether a session is stored. Another tab may have started it after this one. */
+  /** Whether a session is stored. Another tab may have started it since this tab was opened. */
   get hasStoredSession() {
     return (
       this.storage.localGet<boolean>(StorageKeys.LOGGED_IN) === true &&

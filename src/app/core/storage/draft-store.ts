@@ -25,9 +25,11 @@ interface StoredDraft {
   about: string;
   choices: Partial<Record<string, StoredValue>>;
   /**
-   * `performance.timeOrigin` of the page that sent the request, until a response arrives. If it
-   * differs from the current value, the page was reloaded. The reload has interrupted the request,
-   * or removed the message that there was no response.
+   * Identifies the page load that sent the request (`performance.timeOrigin`). Deleted when a
+   * response arrives.
+   *
+   * If this value is from an earlier page load, the user doesn't know the outcome. The reload has
+   * either interrupted the request, or removed the message that there was no response.
    */
   sentBy?: number | undefined;
   /**
@@ -42,9 +44,9 @@ interface StoredDraft {
 /**
  * Stores the unsaved input of this tab. Pages read and write it through `savedDraft`.
  *
- * The number of drafts isn't limited. An approver may set dates for a whole list of requests before
- * deciding on the first one. If the date for deleting an account were lost, the account would be
- * deleted at once.
+ * Don't limit the number of drafts. An approver may set dates for many requests before deciding on
+ * the first one. If the date for deleting an account were lost, the account would be deleted at
+ * once.
  */
 @Service()
 export class DraftStore {
@@ -61,8 +63,8 @@ export class DraftStore {
 
   constructor() {
     this.read();
-    // Drafts belong to a session, and each session begins and ends with a navigation. So read the
-    // stored drafts again at every navigation.
+    // The stored drafts change when a session begins or ends. Both cause a navigation, so read the
+    // drafts again at every navigation.
     this.router.events
       .pipe(filter((event) => event instanceof NavigationStart))
       .subscribe(() => this.read());
@@ -73,7 +75,10 @@ export class DraftStore {
     });
   }
 
-  /** Returns undefined if no value is stored, or if a reload has deleted the secret. */
+  /**
+   * Returns undefined if no value is stored. Secrets are only in memory, so after a reload it also
+   * returns undefined for them.
+   */
   get(about: string | undefined, name: string): { value: unknown } | undefined {
     const choice = this.choice(about, name);
     return choice && 'secret' in choice ? this.secrets.get(choice.secret) : choice;
@@ -109,9 +114,9 @@ export class DraftStore {
   startNewDraft(about: string) {
     const [draft] = this.find(about);
     if (!draft) return;
-    // If a request to create a record got no response, the record may not exist. Keep the values,
-    // so that the page shows them once more. In all other cases, clear them. If the page changes an
-    // existing record, the user would mistake them for its saved values.
+    // Keep the values only if a request to create a record got no response. The record may not
+    // exist, and the user may want to try again. In all other cases, clear the values. On a page
+    // that edits a record, they would look like saved values.
     const isToShow = draft.isNew && draft.unanswered?.length;
     this.change(about, isToShow ? { unanswered: [] } : { choices: {}, sentBy: undefined });
   }
@@ -145,8 +150,8 @@ export class DraftStore {
   }
 
   /**
-   * Records in the draft whether the request that carries out an action gets a response. The draft
-   * is changed before the request is sent, because a reload may interrupt it.
+   * Marks the draft before the request is sent, and removes the mark when a response arrives. If
+   * there is no response, or if a reload interrupts the request, the mark remains.
    */
   trackResponse<Reply>(about: string, isNew = false): MonoTypeOperatorFunction<Reply> {
     return (call) =>
@@ -220,7 +225,8 @@ export type SavedDraft = ReturnType<typeof savedDraft>;
  * scratch, use `startNewDraft` or `navigateWithNewDraft` of `DraftStore`. `onChoice` is called
  * before each value is stored.
  *
- * If a reload has interrupted the request, the user sees a message when the input is restored.
+ * If the user reloads the page while the action's request is still running, the outcome is unknown.
+ * The page then shows a message after the reload.
  *
  * Must be called in an injection context.
  */
@@ -244,8 +250,10 @@ export function savedDraft(
      * user input.
      *
      * Values are stored as JSON. Set `memoryOnly` for secrets, and for values that JSON can't
-     * represent, such as files. After a reload, such a field has its default value again. If a
-     * secret belongs to a selection, store both in the same field, so that a reload resets both.
+     * represent, such as files. After a reload, such a field has its default value again.
+     *
+     * If a secret is only valid for a selected item, such as a password for an account, store the
+     * secret and the selection in one field. A reload then resets both.
      */
     field<Value>(
       name: string,
@@ -269,16 +277,16 @@ export function savedDraft(
       });
     },
     /**
-     * Returns whether the user entered a secret that a reload has deleted. The user must then
-     * repeat that step.
+     * Returns whether a reload has deleted a secret that the user entered in this field. The user
+     * must then enter it again.
      */
     wasLostOnReload: (name: string) => store.wasLostOnReload(about(), name),
     /**
      * Tracks the request that carries out the action. If no response arrives, the server may have
      * saved the values.
      *
-     * Set `isNew` if the action creates a record. If the user then starts from scratch, the page
-     * shows the entered values once more.
+     * Set `isNew` if the action creates a record. If no response arrives, the record may not exist.
+     * The page then shows the entered values again when the user next starts this action.
      */
     trackResponse: <Reply>(isNew = false) => store.trackResponse<Reply>(untracked(about)!, isNew),
     /**

@@ -54,7 +54,7 @@ export class StorageService {
   }
 }
 
-/** Returns the storage that contains the key. For code that can't inject the service. */
+/** Returns the storage that contains the key. For code that can't inject `StorageService`. */
 export function storageFor(key: string) {
   if (!TabKeys.has(key)) return localStorage;
   dropOtherSession();

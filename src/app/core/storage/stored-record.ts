@@ -12,20 +12,21 @@ interface Rules<Value> {
    */
   backTo: string | ((route: ActivatedRouteSnapshot) => string);
   /**
-   * Returns the ID of a record, if the page's address contains one. A stored record with another ID
-   * is ignored.
+   * Returns the ID of the stored record. Set this if the page's address contains an ID. If the two
+   * IDs differ, the stored record is ignored.
    */
   id?: (value: Value) => string | number | undefined;
-  /** Name of the route parameter with the ID. The default is "id". */
+  /** Name of the route parameter that contains the ID. The default is "id". */
   param?: string;
   /**
-   * Further values that distinguish records with the same ID, by the name of their route parameter.
-   * Routes without such a parameter ignore the value.
+   * Further values that distinguish records with the same ID. Each key is the name of a route
+   * parameter. If a route doesn't have this parameter, the value is ignored.
    */
   extraParams?: Record<string, (value: Value) => string | number | undefined>;
   /**
    * Returns the time at which the user selected the record. Set this if the page's address doesn't
-   * contain an ID. A page that was opened before that time belongs to another record.
+   * contain an ID. If the page was opened before that time, it was opened for another record, so
+   * the stored record is ignored.
    */
   pickedAt?: (value: Value) => number | undefined;
 }
@@ -73,8 +74,8 @@ export function storedRecord<Value extends object>(
 
   return {
     /**
-     * Returns the record, or undefined if there is none for this address. Guards call this if they
-     * can also get the record from elsewhere.
+     * Returns the record, or undefined if no record is stored for this address. Use this instead of
+     * `guard` in guards that can also get the record from elsewhere.
      */
     read,
 

@@ -1,32 +1,38 @@
 const BUTTONS = 'ion-button, button';
 /**
- * Label of buttons that only open the next step. They accept every press, because experienced users
- * continue without reading.
+ * Label of buttons that only open the next step. Double presses on these buttons aren't ignored,
+ * because experienced users continue without reading.
  */
 const NEXT_LABEL = 'Next';
-/** Marks a control that accepts every press, because its effect is visible and can be undone. */
+/**
+ * Marks a control on which double presses aren't ignored, because its effect is visible and can be
+ * undone.
+ */
 const UNDOABLE = '[data-undoable]';
 /** The only button of a message. Enter presses this button, wherever the focus is. */
 const ONLY_BUTTON = '.feedback-alert-modal .buttons > :only-child';
 
-/** In ms. An accidental second press follows up to one second after the first. */
+/** In ms. A second press within this time after the first one may be accidental. */
 const DOUBLE_PRESS_TIME = 1100;
 /** In ms. A user who presses sooner than this can't have read the button. */
 const READING_TIME = 500;
 /**
- * In ms. Elements also move during animations, which don't change the document. So after each
- * change, the page is checked for a while at this interval.
+ * In ms. After the document has changed, elements may still move because of animations. So the
+ * pressed spot is checked repeatedly for a while, at this interval.
  */
 const CHECK_INTERVAL = 100;
 /** In px. Two presses within this distance count as presses on the same spot. */
 const MAX_DISTANCE = 20;
 
 type Spot = readonly [x: number, y: number];
-/** Position of all key presses, because the focused element may be anywhere on the page. */
+/**
+ * Dummy position for presses of Enter and Space, which have no position of their own. All these
+ * presses count as presses on the same spot.
+ */
 const KEYS: Spot = [-1000, -1000];
 /**
- * Position that stands for typing, moving the focus, or scrolling. After any of these, the user has
- * looked at the page again. No element has this position.
+ * Dummy position outside the page. Set after typing, scrolling, or moving the focus. The user has
+ * then looked at the page again, so the next press isn't an accidental double press.
  */
 const ELSEWHERE: Spot = [-2000, -2000];
 
@@ -45,7 +51,10 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   let targetText = '';
   let acceptsPressesAt = 0;
   let disabledButton: HTMLElement | null | undefined;
-  /** The next scheduled check, and the time when checks end. An idle page isn't checked. */
+  /**
+   * IDs of the animation frame and the timer that run the next check, and the time when checks end.
+   * Both IDs are 0 while no check is scheduled.
+   */
   let [frame, timer, checksEndAt] = [0, 0, 0];
 
   const isNew = () => acceptsPressesAt > performance.now();
@@ -66,8 +75,9 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     if (isNextButton(elementNow) || elementNow?.matches(UNDOABLE) || isField(elementNow))
       acceptsPressesAt = 0;
     [targetElement, targetText] = [elementNow, textNow];
-    // Disable the button while its presses are ignored, so that it doesn't look pressed. A wide row
-    // stays enabled, because presses on other spots of the row are accepted.
+    // Disable the button while its presses are ignored, so that it doesn't look pressed. Don't do
+    // this if the press was far from the button's center. The button may be a wide row, which must
+    // still accept presses on its other parts.
     const button = isNew() ? targetElement?.closest<HTMLElement>(BUTTONS) : null;
     disabledButton = button && isOneSpot(centreOf(button), lastSpot) ? button : null;
     disabledButton?.style.setProperty('pointer-events', 'none');
@@ -90,9 +100,9 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     // Skip events that only follow from a press, such as the `click` after a key press, or the
     // `input` of a checkbox.
     if (!(press instanceof UIEvent) || (press.type === 'click' && !press.detail)) return;
-    // Update `targetElement` if a check is pending. Don't do this on an idle page: if a screen
-    // reader has just moved the focus, the focused element would count as new, and the press would
-    // be ignored.
+    // If a check is scheduled, run it now, so that `targetElement` is up to date. Otherwise, don't
+    // check again. A screen reader may have just moved the focus, so the focused element would
+    // count as new, and this press would be ignored.
     if (frame || timer) checkTarget();
     const spot = spotOf(press);
     if (isNew() && isOneSpot(spot, lastSpot)) {
@@ -109,8 +119,8 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   }
 
   const changes = new MutationObserver((records) => {
-    // If the pressed button was disabled or enabled, treat it as changed. An error response may
-    // enable it again so quickly that no check sees the difference.
+    // If the pressed button was disabled or enabled, treat it as changed. After an error response,
+    // it may be enabled again before the next check, which would then find no difference.
     if (
       records.some(({ attributeName, target }) => attributeName && targetElement?.contains(target))
     )
@@ -121,8 +131,8 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   // Ionic changes `aria-hidden` when a page opens or closes, so this must also trigger a check.
   changes.observe(document.body, { ...all, attributeFilter: ['aria-hidden', 'disabled'] });
   ended.addEventListener('abort', () => changes.disconnect());
-  // An ignored press must neither move the focus, which `mousedown` does, nor select an option in a
-  // list, which `keyup` does.
+  // Ignored presses must have no effect at all. So also handle `mousedown`, which moves the focus,
+  // and `keyup`, which selects an option in a list.
   const presses = ['mousedown', 'click', 'keydown', 'keyup', 'input', 'wheel', 'pointercancel'];
   for (const type of presses)
     document.addEventListener(type, filterPress, { capture: true, signal: ended });
@@ -149,8 +159,9 @@ function elementAt(spot: Spot) {
     return top?.closest(BUTTONS) ?? top;
   }
   const focused = document.activeElement;
-  // In a field, Enter presses the submit button of the form, which is elsewhere on the page. So any
-  // change of the page or dialog counts, unless that button only opens the next step.
+  // In a field, Enter presses the submit button of the form, which is elsewhere on the page. So
+  // return the whole page or dialog, to detect any change in it. If the button only opens the next
+  // step, return only the button.
   if (isField(focused)) {
     const submit = focused!.closest('form')?.querySelector('[type=submit]');
     return isNextButton(submit) ? submit! : focused!.closest('ion-modal, .ion-page');

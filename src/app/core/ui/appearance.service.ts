@@ -44,7 +44,7 @@ export class Appearance {
   private apply(preference: string | undefined) {
     if (!isSystem(preference)) this.setDark(preference === 'true');
     // On Android, the application can't read the current color scheme of the device, but is
-    // notified when the scheme changes. Until it's notified, it keeps its own scheme.
+    // notified when the scheme changes. Until then, the application keeps its current colors.
     else if (this.phone.system !== 'android') this.setDark(this.system.matches);
   }
 

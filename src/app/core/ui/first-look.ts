@@ -8,12 +8,13 @@ export async function stylesReady() {
   if (link && !link.sheet) {
     await new Promise((done) => {
       link.addEventListener('load', done);
-      // This event also fires if the style sheet can't be loaded.
+      // The `load` event of the window also fires if the style sheet can't be loaded.
       addEventListener('load', done);
     });
   }
-  // Remove the copied styles. Ionic inserts its own styles before the first <style> element, and
-  // they must come after the style sheet.
+  // Remove the copy of the styles. Ionic inserts its own styles before the first <style> element.
+  // While the copy exists, this position is before the style sheet, but Ionic's styles must come
+  // after it.
   if (link?.previousElementSibling?.matches('style')) link.previousElementSibling.remove();
 }
 

@@ -122,8 +122,8 @@ function focusTitle(container: Element) {
  * Focuses the control nearest to a removed one: the next control, or else the previous one. In a
  * list, this is the same control in the neighboring row.
  *
- * Returns false if the nearest control is outside the visible area. For example, it may be far
- * above if the buttons below a long record have disappeared.
+ * Returns false if no control accepts the focus, or if the focused control is outside the visible
+ * area.
  */
 function focusNearestControl(removed: HTMLElement, position: Range, container: Element) {
   // On devices without a physical keyboard, focusing a text field would open the on-screen

@@ -35,13 +35,14 @@ export function selectRejectedText(ended: AbortSignal) {
   document.addEventListener(
     'pointerdown',
     ({ target }) => {
-      // If the field already has the focus, a tap doesn't select its text, unless the user has just
-      // submitted it. For example, users may return from another window with a copied code, and
-      // continue where they were.
+      // A tap selects the text of a field only if the field didn't have the focus, or if the user
+      // has just submitted it. Otherwise, users want to continue where they were, for example after
+      // copying a code in another window.
       pressedElement =
         target === document.activeElement && target !== submittedField ? null : target;
-      // If the user taps selected text, the browser clears the selection after the click event.
-      // This would also clear the selection that the click handler makes, so clear it now.
+      // If the user taps selected text, the browser clears the selection after the click event. It
+      // would then also clear the new selection that the click handler has made. To prevent this,
+      // clear the old selection now.
       if (target === submittedField) submittedField?.setSelectionRange(0, 0);
       submittedField = undefined;
     },

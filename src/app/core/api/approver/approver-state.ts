@@ -72,8 +72,8 @@ export class ApproverState {
   private readonly storage = inject(StorageService);
 
   /**
-   * Filter of the inbox. It's stored as a draft, so it's cleared when the user opens the inbox from
-   * the menu.
+   * Filter of the inbox. It's a draft, and drafts are cleared when the user opens the page from the
+   * menu.
    */
   readonly approverFilterMetadata = savedDraft(() => INBOX).field(
     'filter',
@@ -86,8 +86,8 @@ export class ApproverState {
    */
   readonly filteredList = signal<'grantor' | 'ag' | undefined>(undefined);
   /**
-   * Filter of the list in `filteredList`. The work queue's filter is stored under the URL of the
-   * inbox, because users open the work queue from there.
+   * Filter of the list that `filteredList` names. Users open the work queue from the inbox, so its
+   * filter is stored with the filter of the inbox.
    */
   readonly grantorAgFilterMetadata = savedDraft(() =>
     this.filteredList() === 'ag' ? OLD_REVIEWS : INBOX,
@@ -140,10 +140,7 @@ export class ApproverState {
     this.grantorAgListData = undefined;
   }
 
-  /**
-   * Returns whether the settings have been loaded. Before they have loaded, nothing is required and
-   * nothing is allowed.
-   */
+  /** Returns whether the settings have been loaded. Until then, each setting is false. */
   hasSettings() {
     const settings = this.approverSettings();
     return !!settings && settings !== this.unreadSettings;

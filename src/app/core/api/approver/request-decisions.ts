@@ -20,7 +20,6 @@ export type DecisionKey =
   | 'reassigntoowner'
   | 'done';
 
-/** Returns the key under which the draft of a decision on this request is stored. */
 export function decisionDraftKey({ id }: { id: number }) {
   return `Decision on request ${id}`;
 }

@@ -30,7 +30,6 @@ export interface Assignment {
   connectorAttributes?: { attributeName: string; attributeValue?: string | null }[] | null;
 }
 
-/** Returns the key that identifies an assignment in all lists. */
 export function assignmentRecordKey({ id }: Pick<Assignment, 'id'>): RecordKey {
   return { kind: 'review', id };
 }

@@ -53,13 +53,13 @@ export function titleOf({ name, domain, hasNamesake }: GroupRecord) {
   return hasNamesake && domain ? `${name} (${domain})` : name;
 }
 
-/** Returns a copy with the picture of the group type. */
 export function withPicture<Group extends GroupRecord>(group: Group): Group {
   return { ...group, image: groupTypes[group.groupType]?.image };
 }
 
 /**
- * Returns a copy without the fields that lists add. Use it for exports that contain every field.
+ * Returns a copy that contains only the server's fields, without those that lists have added. Use
+ * it for exports that contain all fields of a record.
  */
 export function withoutMarks<Group extends object>(group: Group): Partial<Group> {
   const fields = Object.entries(group).filter(

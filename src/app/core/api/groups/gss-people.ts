@@ -13,7 +13,6 @@ import type { GroupRecord } from './group-record';
 
 export interface ExtendedUserDetails extends PersonCard {
   domainUserId?: string;
-  /** Undefined or null if the user has no manager. */
   managerDetails?: PersonCard | null;
 }
 

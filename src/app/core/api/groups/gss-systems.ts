@@ -99,7 +99,6 @@ export class GssSystems extends GssGroups {
       .pipe(map(requireSuccessfulResponse), map(withoutNullEntries));
   }
 
-  /** Loads how long a new group may exist. */
   GetGroupLifeSpanDetails(connectorId: number, showLoader = false) {
     return this.http.post<{ grMaxDaysExpiration: number; grAllowGroupWithNoExpireDate: boolean }>(
       this.urlOfSystem(ApiPaths.GET_CREATE_GROUP_LIFESPAN_DETAILS, connectorId),

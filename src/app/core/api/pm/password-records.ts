@@ -2,11 +2,13 @@
 export interface Connector {
   connectorId: number;
   connectorName: string;
-  /** The account's user ID on that system. */
   systemUserUserId?: string | null;
   messageCode?: string;
   iconImagePath?: string;
-  /** Whether the user has selected the system. Pages replace the value that the server has sent. */
+  /**
+   * Whether the user has selected the system. The server sends another value in this field, and
+   * pages overwrite it.
+   */
   status?: unknown;
   /**
    * Sub-module of the menu entry under which the user selected the system. The selection applies

@@ -22,8 +22,7 @@ import type {
 import { getPasswordStrength } from './password-strength';
 
 /**
- * Key for changes to the user's own password. If such a change gets no response, `DraftStore`
- * records this under the key.
+ * Key under which `DraftStore` records that a change to the user's own password got no response.
  */
 export const OWN_PASSWORD = 'own password';
 

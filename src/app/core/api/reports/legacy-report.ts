@@ -114,8 +114,8 @@ export interface ReportData {
 const MERGED_REPORT_ID = '3600001';
 
 /**
- * Merges the columns for web applications and enterprise applications into one. Only one report has
- * these columns. Its rows are sorted by web application.
+ * Merges the columns for web applications and enterprise applications into one, and sorts the rows
+ * by web application. Changes only the one report that has both columns.
  */
 export function joinApplications(data: ReportData): ReportData {
   const [table, ...others] = data.tables ?? [];

@@ -12,11 +12,15 @@ export class UserActionRequest {
   isAdmin = false;
   justification = '';
   reasonId?: number;
-  /** Date of the main operation. Empty means now. */
+  /**
+   * Time at which the action is carried out. For a deletion, the account is only disabled at this
+   * time. Empty means now.
+   */
   mainSchDateTime = '';
   /**
-   * For a deletion, the date on which the account is deleted. For a rehire or transfer, the end
-   * date. Empty means never.
+   * Second date of some actions:
+   * - Deletion: when the account is deleted. Empty means now.
+   * - Rehire or transfer: the end date. Empty means never.
    */
   secSchDateTime = '';
   connectors: (string | number)[] = [];

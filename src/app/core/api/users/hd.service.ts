@@ -167,7 +167,7 @@ export class HdService {
     );
   }
 
-  /** Sets a new password. Pass it in Base64, and not as typed as for `changePassword`. */
+  /** Sets a new password. Pass the password in Base64. (`changePassword` expects plain text.) */
   quickResetPassword(
     domain: string,
     userId: string,

@@ -252,8 +252,8 @@ export class LcmService {
 
   batchChangeAccountExpiration(body: { userList: ExpirationRow[] }) {
     const url = this.url(ApiPaths.BATCH_CHANGE_ACCOUNT_EXPIRATION);
-    // Wait longer for the response, because it contains the only list of dates that weren't
-    // changed.
+    // Wait longer for the response. It lists the dates that couldn't be changed, and this list
+    // can't be loaded later.
     const context = changeRequestContext().set(EXTRA_TIMEOUT, body.userList.length * TIME_FOR_ROW);
     return this.http
       .post<ActionReply & { users?: ExpirationRow[] }>(url, body, { context })

@@ -17,7 +17,7 @@ export interface UserRow extends PersonId {
   /** Position among the owners of a group. 1 is the primary owner. */
   ordinal?: number;
   isSelected?: boolean;
-  /** Set for direct reports in a request: whether the request adds or removes them. */
+  /** Set if a request changes a manager's direct reports: whether it adds or removes this user. */
   toAdd?: boolean;
   toRemove?: boolean;
 }
