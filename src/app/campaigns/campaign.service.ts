@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { switchMap } from 'rxjs';
-import { toRequestBody } from '../core/http/long-body';
+import { toRequestBody } from '../core/http/to-request-body';
 import { changeRequestContext, loaderHeader } from '../core/http/request-options';
 import { AuthService } from '../core/session/auth.service';
 import { ApiPaths } from '../core/constants/api-paths';

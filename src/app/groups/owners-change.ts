@@ -3,7 +3,7 @@ import type { ManagedGroup } from '../core/api/groups/group-record';
 import type { GssService } from '../core/api/groups/gss.service';
 import type { UserReference } from '../core/api/users/user-record';
 import { parseOutcome } from '../core/http/outcome';
-import { loadCurrentGroup } from '../shared/groups/present-group';
+import { loadCurrentGroup } from '../shared/groups/load-current-group';
 import type { RouteGroup } from './route-group';
 
 /**

@@ -8,7 +8,7 @@ import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircleOutline } from 'ionicons/icons';
 import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
 import { UtilityService } from '../core/feedback/utility.service';
-import { shortenList } from '../core/formats/first-few';
+import { shortenList } from '../core/formats/shorten-list';
 import { AuthService } from '../core/session/auth.service';
 import { menuEntryOf } from '../core/session/menu-entry-of';
 import { AppMessages } from '../core/constants/app-messages';

@@ -1,4 +1,4 @@
-import { shortenList } from '../core/formats/first-few';
+import { shortenList } from '../core/formats/shorten-list';
 
 export type AppId = number | string;
 

@@ -1,6 +1,6 @@
 import { createYieldTimer } from '../export/yield-to-browser';
 import { Refusal } from '../http/refusal';
-import { shortenList } from './first-few';
+import { shortenList } from './shorten-list';
 
 /** First bytes of every workbook, because workbooks are ZIP archives. */
 const ZIP_SIGNATURE = [0x50, 0x4b, 3, 4];

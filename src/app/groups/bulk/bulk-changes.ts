@@ -14,7 +14,7 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { toIsoString } from '../../core/formats/dates';
-import { shortenList } from '../../core/formats/first-few';
+import { shortenList } from '../../core/formats/shorten-list';
 import {
   throwIfRefused,
   failureText,

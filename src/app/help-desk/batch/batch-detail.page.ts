@@ -12,7 +12,7 @@ import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
 import { requireSuccessfulResponse, requireResponse, Refusal } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
-import { shortenList } from '../../core/formats/first-few';
+import { shortenList } from '../../core/formats/shorten-list';
 import { createDuplicateCheck } from '../../core/formats/duplicate-check';
 import type { PersonId } from '../../core/people/user.service';
 import { ExecutionState, LoadState } from '../../core/constants/batch-job-states';

@@ -1,4 +1,4 @@
-import { shortenList } from '../../core/formats/first-few';
+import { shortenList } from '../../core/formats/shorten-list';
 import { linesText, rejectedLinesText } from '../../core/formats/read-file';
 import { createDuplicateCheck } from '../../core/formats/duplicate-check';
 import { personKey } from '../../core/session/access-token';

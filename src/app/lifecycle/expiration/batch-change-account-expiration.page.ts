@@ -6,7 +6,7 @@ import { map } from 'rxjs';
 import { LcmService, type ExpirationRow } from '../../core/api/users/lcm.service';
 import { onBackButton, onPageLeave } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { shortenList } from '../../core/formats/first-few';
+import { shortenList } from '../../core/formats/shorten-list';
 import { isNeverDate } from '../../core/formats/dates';
 import { throwIfRefused } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';

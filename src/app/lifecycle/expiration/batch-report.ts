@@ -1,5 +1,5 @@
 import type { ExpirationRow } from '../../core/api/users/lcm.service';
-import { shortenList } from '../../core/formats/first-few';
+import { shortenList } from '../../core/formats/shorten-list';
 import { isNeverDate, toIsoString, toMediumDate, toMediumMoment } from '../../core/formats/dates';
 import { linesText, rejectedLinesText } from '../../core/formats/read-file';
 import { createDuplicateCheck } from '../../core/formats/duplicate-check';

@@ -13,7 +13,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, map, type Observable } from 'rxjs';
 import { showsOfflineDialog } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { normalizeCode } from '../../core/formats/plain-code';
+import { normalizeCode } from '../../core/formats/normalize-code';
 import { failureText, isSessionOver, requireResponse } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import type { EnrollmentItem, EnrollmentLabels } from '../../core/constants/enrollment-types';

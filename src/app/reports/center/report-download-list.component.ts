@@ -10,7 +10,7 @@ import {
 } from '../../core/cloud-store/notification.service';
 import { AnimationComponent } from '../../core/feedback/animation.component';
 import { pageResource } from '../../core/http/page-resource';
-import { createRecentMoveCheck } from '../../shared/list/just-moved';
+import { createRecentMoveCheck } from '../../shared/list/recent-move-check';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { toggledSection } from '../sections';
 import { finishedByCategory, sortLikeFinished } from './finished-reports';

@@ -3,7 +3,7 @@ import type { GroupRequestData } from '../../core/api/groups/gss-changes';
 import type { DialogService } from '../../core/feedback/dialog.service';
 import type { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate } from '../../core/formats/dates';
-import { shortenList } from '../../core/formats/first-few';
+import { shortenList } from '../../core/formats/shorten-list';
 import { localDay } from '../dates/local-day';
 
 export const CHANGE_REFUSED =

@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { normalizeCode } from '../../core/formats/plain-code';
+import { normalizeCode } from '../../core/formats/normalize-code';
 import { MfaProviderId } from '../../core/constants/mfa-providers';
 import { DuoDevices } from './duo-devices';
 import { mfaKinds, type MfaStep } from './mfa-step';

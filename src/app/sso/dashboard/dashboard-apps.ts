@@ -4,7 +4,7 @@ import { fromEvent } from 'rxjs';
 import { currentRunId } from '../../core/device/current-run';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
-import { createRecentMoveCheck } from '../../shared/list/just-moved';
+import { createRecentMoveCheck } from '../../shared/list/recent-move-check';
 import type { AppId, SsoApp } from '../sso-app';
 import { ssoAppsFilter } from '../sso-apps-filter';
 import { SsoAppsService } from '../sso-apps.service';

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { catchError, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { RecordChanges } from '../../events/record-changes';
-import { toRequestBody } from '../../http/long-body';
+import { toRequestBody } from '../../http/to-request-body';
 import { isObject, Refusal, refuseWithServerText } from '../../http/outcome';
 import { changeRequestContext, loaderHeader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';

@@ -47,7 +47,7 @@ import { goToPreviousPage } from '../../forms/previous-page';
 import { loadConfirmation } from '../confirm-change';
 import { onContentsChange } from '../contents-change';
 import { GROUP_LIST, groupShown, nestedGroup, replaceGroup } from '../stored-group';
-import { loadCurrentGroup } from '../present-group';
+import { loadCurrentGroup } from '../load-current-group';
 import { GroupChanges, groupChanges } from './group-changes';
 import { GroupContents } from './group-contents';
 import { GssExportService } from './gss-export.service';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { normalizeCode } from './plain-code';
+import { normalizeCode } from './normalize-code';
 
 it.each([
   ['123 456', '123456'],

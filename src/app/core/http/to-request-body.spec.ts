@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, it } from 'vitest';
-import { toRequestBody } from './long-body';
+import { toRequestBody } from './to-request-body';
 
 it('a record with a long text is written like JSON, even if a step ends within a character', async () => {
   const record = {
