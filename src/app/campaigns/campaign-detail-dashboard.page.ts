@@ -48,7 +48,7 @@ const editableStatuses: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SN
       <div titleBar class="title-bar">
         <hgroup>
           <h1>Campaign Dashboard</h1>
-          <p class="soft">{{ campaign()?.campaignTemplate?.name }}&nbsp;</p>
+          <p class="muted">{{ campaign()?.campaignTemplate?.name }}&nbsp;</p>
         </hgroup>
       </div>
 

@@ -28,7 +28,7 @@ import { IonButton } from '@ionic/angular/ion-button';
         {{ heading() }}
       </h1>
       @if (subtitle() !== undefined) {
-        <p class="soft" role="status">{{ subtitle() }}</p>
+        <p class="muted" role="status">{{ subtitle() }}</p>
       }
     </hgroup>
     @if (action()) {

@@ -17,7 +17,7 @@ import type { PartyDisplay } from './party';
     <div>
       <b>{{ look.name }}</b>
       @for (line of look.details; track $index) {
-        <p class="soft">{{ line }}</p>
+        <p class="muted">{{ line }}</p>
       }
     </div>
   `,

@@ -12,9 +12,9 @@ import type { Target } from '../../shared/help-desk/target.service';
     <app-avatar class="large" [name]="nameOf(user())" [picture]="picture()" />
     <div>
       <h2>{{ nameOf(user()) }}</h2>
-      <p class="soft"><app-address [address]="user().email" /></p>
+      <p class="muted"><app-address [address]="user().email" /></p>
       @if (user().displayName) {
-        <p class="soft">{{ accountOf(user()) }}</p>
+        <p class="muted">{{ accountOf(user()) }}</p>
       }
     </div>
   `,

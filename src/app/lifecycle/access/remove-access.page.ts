@@ -27,7 +27,7 @@ import { RemoveAccessService, type ActivePrivilege } from './remove-access.servi
       <div titleBar class="title-bar">
         <hgroup>
           <h1>Privileges</h1>
-          <p class="soft">{{ account() }}</p>
+          <p class="muted">{{ account() }}</p>
         </hgroup>
         <ion-button fill="solid" [disabled]="list.state() !== 'ready'" (click)="removeAccess()">
           Remove
@@ -47,9 +47,9 @@ import { RemoveAccessService, type ActivePrivilege } from './remove-access.servi
           }
           <div>
             <h2>{{ privilege.objectName }}</h2>
-            <p class="soft">Resource: {{ privilege.resourceName }}</p>
-            <p class="soft">Submit date: {{ toDateString(privilege.submitDate) }}</p>
-            <p class="soft">Type: {{ privilege.typeText }}</p>
+            <p class="muted">Resource: {{ privilege.resourceName }}</p>
+            <p class="muted">Submit date: {{ toDateString(privilege.submitDate) }}</p>
+            <p class="muted">Type: {{ privilege.typeText }}</p>
           </div>
         </label>
       </ion-item>

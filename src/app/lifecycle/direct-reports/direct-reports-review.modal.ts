@@ -41,7 +41,7 @@ import { noChangeError, withoutUsers } from './report-change';
       <div class="title-bar">
         <hgroup>
           <h1>Review direct reports</h1>
-          <p class="soft">{{ accountOf(flow().person()) }}</p>
+          <p class="muted">{{ accountOf(flow().person()) }}</p>
         </hgroup>
         <ion-button fill="solid" [disabled]="!reports.value()" (click)="confirm()"
           >Confirm</ion-button

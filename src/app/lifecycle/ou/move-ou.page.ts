@@ -30,7 +30,7 @@ import { ouSearch } from './ou-search';
       <div class="card form">
         <dl>
           <dt>Current OU:</dt>
-          <dd [class.soft]="currentOU.failure()">
+          <dd [class.muted]="currentOU.failure()">
             {{ currentOU.failure() ? "Couldn't load" : currentOU.value()?.canonicalName }}
           </dd>
         </dl>

@@ -38,7 +38,7 @@ import type { OuSearch } from './ou-search';
         }
       </ion-list>
     } @else if (search().answer()) {
-      <p class="soft" role="status">No results found</p>
+      <p class="muted" role="status">No results found</p>
     }
   `,
   styles: `

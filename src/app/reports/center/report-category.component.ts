@@ -18,7 +18,7 @@ import type { ReportCategory } from '../../core/api/reports/report.service';
         }
         <span class="name">{{ category().name }}</span>
         @if (lastReportDate()) {
-          <span class="soft when">{{ lastReportDate() }}</span>
+          <span class="muted when">{{ lastReportDate() }}</span>
         }
         <ion-icon name="chevron-down-outline" aria-hidden="true" />
       </button>

@@ -54,10 +54,10 @@ import { ReportCategoryComponent } from './report-category.component';
                   <div class="row-lines open-row">
                     <header>
                       <h3>{{ notice.title }}</h3>
-                      <span class="soft when">{{ notice.fuzzyDate }}</span>
+                      <span class="muted when">{{ notice.fuzzyDate }}</span>
                     </header>
                     @if (notice.body) {
-                      <p class="soft">{{ notice.body }}</p>
+                      <p class="muted">{{ notice.body }}</p>
                     }
                     <button class="open" (click)="download(notice)">
                       Click to download<span class="visually-hidden"> {{ notice.body }}</span>

@@ -30,7 +30,7 @@ import type { Option } from './pick-list.modal';
       @if (text()) {
         {{ text() }}
       } @else {
-        <span class="soft">{{ placeholder() }}</span>
+        <span class="muted">{{ placeholder() }}</span>
       }
       <ion-icon name="chevron-down-outline" aria-hidden="true" />
     </button>
@@ -49,7 +49,7 @@ import type { Option } from './pick-list.modal';
     button {
       overflow-wrap: anywhere;
     }
-    .soft {
+    .muted {
       font-size: inherit;
     }
   `,

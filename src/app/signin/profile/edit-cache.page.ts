@@ -11,7 +11,7 @@ import { onBackButton } from '../../core/events/on-screen';
     <ion-content>
       <div class="page-head"><h1>Cache</h1></div>
       <ion-list>
-        <ion-item>Cache <span slot="end" class="soft">35.85kb</span></ion-item>
+        <ion-item>Cache <span slot="end" class="muted">35.85kb</span></ion-item>
       </ion-list>
       <p><strong>Clear Cache</strong></p>
     </ion-content>

@@ -19,7 +19,7 @@ import { SmallDialogComponent } from '../small-dialog.component';
       (confirmed)="dialog.dismiss(renamedApp())"
     >
       <p>You already have an app with name</p>
-      <p class="soft">Specify a new name for the app below, or click 'Do not add this app'.</p>
+      <p class="muted">Specify a new name for the app below, or click 'Do not add this app'.</p>
       <ion-input
         aria-label="App name"
         placeholder="App name"

@@ -21,7 +21,7 @@ export type TagResult = ({ action: 'saveTagChanges' } & TagChanges) | { action: 
       (cancelled)="dialog.dismiss({ action: 'closeApps' })"
       (confirmed)="save()"
     >
-      <p class="soft">Enter a comma-separated list of tags. Click the "x" to remove a tag.</p>
+      <p class="muted">Enter a comma-separated list of tags. Click the "x" to remove a tag.</p>
       @if (changes().commonTags.length) {
         <ul>
           @for (tag of changes().commonTags; track tag) {

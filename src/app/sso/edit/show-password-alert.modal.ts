@@ -17,10 +17,10 @@ import { SmallDialogComponent } from '../small-dialog.component';
       (confirmed)="dialog.dismiss({ action: 'show' })"
     >
       <p>This action will show your password for this account.</p>
-      <p class="soft">
+      <p class="muted">
         Click 'Show Password' to continue and display the password for this account.
       </p>
-      <p class="soft">Click 'Cancel' to abort.</p>
+      <p class="muted">Click 'Cancel' to abort.</p>
     </app-small-dialog>
   `,
 })

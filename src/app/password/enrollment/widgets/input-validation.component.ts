@@ -45,7 +45,7 @@ const SMS_DEVICE = 11;
         (ionInput)="edit($event.detail.value)"
         (keydown.enter)="sendCode(); $event.preventDefault()"
       />
-      <p class="soft">{{ labels().secondLabel }}</p>
+      <p class="muted">{{ labels().secondLabel }}</p>
       <ion-button
         fill="outline"
         expand="block"
@@ -53,7 +53,7 @@ const SMS_DEVICE = 11;
         (click)="$event.detail < 2 && sendCode()"
         >{{ labels().validationButton }}</ion-button
       >
-      <p class="soft" role="status">{{ sentTo() && 'A code was sent to ' + sentTo() + '.' }}</p>
+      <p class="muted" role="status">{{ sentTo() && 'A code was sent to ' + sentTo() + '.' }}</p>
       <ion-input
         #codeField
         label="Code"

@@ -17,7 +17,7 @@ import { EnrollmentWidget, GENERAL_ERROR } from '../enrollment-widget';
       (ionInput)="phone.set(trimmedText($event.detail.value))"
     />
     <!-- This hint isn't part of the field, because it would fade when the field is disabled. -->
-    <p class="soft">{{ labels().secondLabel }}</p>
+    <p class="muted">{{ labels().secondLabel }}</p>
     <ion-input
       type="password"
       label="PIN"

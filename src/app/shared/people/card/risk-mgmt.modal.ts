@@ -46,7 +46,7 @@ interface RiskyPerson extends PersonId {
         <!-- Focusable, so that the user can scroll it with the keyboard. -->
         <div class="card" role="region" aria-label="Risk profile" tabindex="0">
           <h1>{{ name() }}</h1>
-          <p class="soft"><app-address [address]="person()?.email" /></p>
+          <p class="muted"><app-address [address]="person()?.email" /></p>
           <app-risk-gauge [value]="request().riskScore ?? 0" />
           <h2>Risk Factors</h2>
           <div class="factors">
@@ -59,7 +59,7 @@ interface RiskyPerson extends PersonId {
                     [style.background]="factor.color"
                   ></span
                 ></span>
-                <span class="soft">{{ factor.name }}</span>
+                <span class="muted">{{ factor.name }}</span>
               </div>
             }
           </div>

@@ -25,7 +25,7 @@ import { nameOf } from '../person-name';
         <app-avatar [name]="name()" [picture]="pictureUrl(user.image)" />
         <span class="lines">
           <b>{{ name() }}</b>
-          <span class="soft">{{ user.email || user.userId }}</span>
+          <span class="muted">{{ user.email || user.userId }}</span>
         </span>
       } @else {
         <ion-icon name="person-add-outline" aria-hidden="true" />

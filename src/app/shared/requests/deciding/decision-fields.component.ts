@@ -33,7 +33,7 @@ import type { DecisionForm } from './decision-forms';
       <div class="subject">
         <b>{{ subject.title }}</b>
         @for (line of subject.lines; track $index) {
-          <p class="soft">{{ line }}</p>
+          <p class="muted">{{ line }}</p>
         }
         @if (subject.extraDetails?.(); as text) {
           <p>{{ text }}</p>
@@ -73,7 +73,7 @@ import type { DecisionForm } from './decision-forms';
             <div>
               <b>{{ user.displayName }}</b>
               @for (line of [user.userId, user.email, user.domainUserId]; track $index) {
-                <p class="soft">{{ line }}</p>
+                <p class="muted">{{ line }}</p>
               }
             </div>
           </div>

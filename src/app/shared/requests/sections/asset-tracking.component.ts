@@ -41,7 +41,7 @@ type Field = (typeof fields)[number]['name'];
         <h2>Asset Tracking:</h2>
         <ol class="route">
           <li>
-            <span class="order soft">1 .</span>
+            <span class="order muted">1 .</span>
             <dl class="facts">
               @for (field of fields; track field.name) {
                 @let isOpen = editableFields().has(field.name);

@@ -19,7 +19,7 @@ import { FoldingBlockComponent } from './folding-block.component';
         <ol class="route divided">
           @for (row of shown(); track row.number) {
             <li>
-              <span class="order soft">{{ row.number }}.</span>
+              <span class="order muted">{{ row.number }}.</span>
               <dl [appFacts]="row.facts"></dl>
             </li>
           }

@@ -29,7 +29,7 @@ import { ServerIconComponent } from './server-icon.component';
           @for (row of roleDataExpanded() ? roleData() : roleData().slice(0, 1); track $index) {
             <li>
               @if (isNumbered()) {
-                <span class="order soft">{{ $index + 1 }}:</span>
+                <span class="order muted">{{ $index + 1 }}:</span>
               } @else {
                 <app-server-icon class="order" [file]="row.privilegeImageFile" />
               }

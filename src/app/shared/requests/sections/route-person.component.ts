@@ -20,20 +20,20 @@ export interface RoutePerson {
   selector: 'app-route-person',
   imports: [AddressComponent, AvatarComponent],
   template: `
-    <span class="order soft">{{ order() ? order() + '.' : '' }}</span>
+    <span class="order muted">{{ order() ? order() + '.' : '' }}</span>
     <div class="person open-row">
       <app-avatar [name]="name()" [picture]="pictureOf(person())" />
       <div>
         <h3>
           <button class="open" (click)="open()">{{ name() }}</button>
         </h3>
-        <p class="soft">
+        <p class="muted">
           <span>{{ person().userId }}</span><wbr />
           @if (person().email; as email) {
             <a [href]="'mailto:' + email"><app-address [address]="email" /></a>
           }
         </p>
-        <p class="soft">{{ person().title }}</p>
+        <p class="muted">{{ person().title }}</p>
       </div>
     </div>
   `,
