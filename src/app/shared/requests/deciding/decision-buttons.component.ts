@@ -28,15 +28,15 @@ import { PageActionsComponent } from '../../forms/page-actions.component';
           </ion-button>
         }
       }
-      @if (third() === 'More') {
+      @if (thirdButton() === 'More') {
         <ion-button fill="outline" aria-label="More" (click)="moreWanted.emit()">
           <ion-icon slot="icon-only" name="ellipsis-horizontal" aria-hidden="true" />
         </ion-button>
-      } @else if (third() === 'Export') {
+      } @else if (thirdButton() === 'Export') {
         <ion-button fill="outline" aria-label="Export" (click)="exportWanted.emit()">
           <ion-icon slot="icon-only" name="share-outline" aria-hidden="true" />
         </ion-button>
-      } @else if (third() === 'unknown') {
+      } @else if (thirdButton() === 'unknown') {
         <!-- Reserves space for the third button, so that the others don't move when it appears. -->
         <ion-button fill="outline" style="visibility: hidden">
           <ion-icon slot="icon-only" name="share-outline" />
@@ -53,7 +53,7 @@ export class DecisionButtonsComponent {
    * Third button. Until the page knows which button it needs, set this to "unknown" to reserve the
    * space.
    */
-  readonly third = input<'More' | 'Export' | 'unknown'>();
+  readonly thirdButton = input<'More' | 'Export' | 'unknown'>();
   /** Whether another user or another tab has already decided on the request. */
   readonly isDecided = input(false);
   readonly decided = output<'approve' | 'deny'>();
