@@ -29,7 +29,7 @@ import { PageActionsComponent } from '../../forms/page-actions.component';
         }
       }
       @if (thirdButton() === 'More') {
-        <ion-button fill="outline" aria-label="More" (click)="moreWanted.emit()">
+        <ion-button fill="outline" aria-label="More" (click)="moreClicked.emit()">
           <ion-icon slot="icon-only" name="ellipsis-horizontal" aria-hidden="true" />
         </ion-button>
       } @else if (thirdButton() === 'Export') {
@@ -57,7 +57,7 @@ export class DecisionButtonsComponent {
   /** Whether another user or another tab has already decided on the request. */
   readonly isDecided = input(false);
   readonly decided = output<'approve' | 'deny'>();
-  readonly moreWanted = output();
+  readonly moreClicked = output();
   readonly exportWanted = output();
 
   constructor() {
