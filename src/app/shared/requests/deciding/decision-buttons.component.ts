@@ -33,7 +33,7 @@ import { PageActionsComponent } from '../../forms/page-actions.component';
           <ion-icon slot="icon-only" name="ellipsis-horizontal" aria-hidden="true" />
         </ion-button>
       } @else if (thirdButton() === 'Export') {
-        <ion-button fill="outline" aria-label="Export" (click)="exportWanted.emit()">
+        <ion-button fill="outline" aria-label="Export" (click)="exportClicked.emit()">
           <ion-icon slot="icon-only" name="share-outline" aria-hidden="true" />
         </ion-button>
       } @else if (thirdButton() === 'unknown') {
@@ -58,7 +58,7 @@ export class DecisionButtonsComponent {
   readonly isDecided = input(false);
   readonly decided = output<'approve' | 'deny'>();
   readonly moreClicked = output();
-  readonly exportWanted = output();
+  readonly exportClicked = output();
 
   constructor() {
     addIcons({ checkmarkOutline, closeOutline, ellipsisHorizontal, shareOutline });
