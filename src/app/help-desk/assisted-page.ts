@@ -95,7 +95,7 @@ export function helpDeskPage(subModule: string) {
         ? errorTextOf(result.reply)
         : refusalMessage(result.reply);
       if (!text) return result.reply;
-      const errorText = action.unlessExpired(text);
+      const errorText = action.hideIfSessionExpired(text);
       if (errorText)
         sending.showRefusal(() => error.set(errorText), `${accountOf(user)}: ${errorText}`);
       return undefined;

@@ -128,7 +128,7 @@ export class UserSelectorPage {
     if (!result) return;
     const refusal = refusalMessage(result.reply);
     if (refusal) {
-      if (this.action.unlessExpired(refusal)) showError(this.utility, new Refusal(refusal));
+      if (this.action.hideIfSessionExpired(refusal)) showError(this.utility, new Refusal(refusal));
       return;
     }
     const { userGuid = '', email } = result.reply;
@@ -164,7 +164,7 @@ export class UserSelectorPage {
   }
 
   private showError(text: string) {
-    this.error.set(this.action.unlessExpired(text));
+    this.error.set(this.action.hideIfSessionExpired(text));
     this.selector().close();
   }
 }

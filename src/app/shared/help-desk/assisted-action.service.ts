@@ -71,7 +71,7 @@ export class AssistedActionService {
         const reply = await firstValueFrom(this.hd.unlockAccount(domain, userId, userGuid));
         const outcome = parseOutcome(reply);
         if (outcome.kind === 'refused') {
-          const text = this.unlessExpired(outcome.text);
+          const text = this.hideIfSessionExpired(outcome.text);
           if (isStillOnPage() || !text) return text;
           const whom = accountOf(target);
           void this.utility.displayErrorAlert(`${whom}: ${plainText(text)}`, undefined, true);
@@ -107,7 +107,7 @@ export class AssistedActionService {
    * Returns `text`, the error message of a failed call. Returns an empty string if the agent
    * already sees the message that the session has expired.
    */
-  unlessExpired(text: string) {
+  hideIfSessionExpired(text: string) {
     return this.expiry.isOnScreen ? '' : text;
   }
 
