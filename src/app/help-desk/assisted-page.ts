@@ -67,7 +67,7 @@ export function helpDeskPage(subModule: string) {
      */
     offerAnother: (success: Success) =>
       lastTarget &&
-      action.offerAnother(subModule, success, {
+      action.offerNextCaller(subModule, success, {
         target: lastTarget,
         isStillOnPage: sending.isStillOnPage,
       }),

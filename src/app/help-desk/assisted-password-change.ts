@@ -56,7 +56,7 @@ export class AssistedPasswordChange implements PasswordChange {
   onChanged(_: unknown, { isStillOnPage }: PageAction, target: ChangeTarget) {
     const question = 'Do you want to manage other user?';
     const success = { header: 'Mission accomplished.', done: 'Easy stuff! ', question };
-    return this.action.offerAnother('change', success, { target, isStillOnPage });
+    return this.action.offerNextCaller('change', success, { target, isStillOnPage });
   }
 
   goToUserChoicePage() {

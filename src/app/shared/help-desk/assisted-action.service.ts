@@ -115,7 +115,7 @@ export class AssistedActionService {
    * Shows that the action is done, and asks whether the agent wants to help another caller. If the
    * agent has left the page, doesn't ask.
    */
-  async offerAnother(
+  async offerNextCaller(
     subModule: string,
     { done, question, ...shown }: Success,
     { target, isStillOnPage }: ActionContext,
@@ -170,7 +170,7 @@ export class AssistedActionService {
     if (!skipsVerification) {
       const another = subModule === 'unlock' ? 'manage' : 'verify';
       const question = `Do you want to ${another} other user?`;
-      return this.offerAnother(subModule, { header, done: `${text} `, question }, context);
+      return this.offerNextCaller(subModule, { header, done: `${text} `, question }, context);
     }
     const whom = context.isStillOnPage() ? '' : `${accountOf(context.target)}: `;
     const message = `${whom}${text} This user is not enrolled, but the Vond settings bypasses authentication.`;
