@@ -30,7 +30,7 @@ import {
   groupChangesKey,
   CHANGE_REFUSED,
   confirmChange,
-  confirmsDeletion,
+  confirmDeletion,
   daysAhead,
   groupNames,
 } from '../../shared/groups/confirm-change';
@@ -170,7 +170,7 @@ export class BulkChanges {
       });
       const asAdmin =
         pressed === 'Yes' ? await this.workflow.ask(await this.isAdmin, header) : undefined;
-      if (asAdmin === undefined || (asAdmin && !(await confirmsDeletion(this.utility, groups))))
+      if (asAdmin === undefined || (asAdmin && !(await confirmDeletion(this.utility, groups))))
         return;
       await this.sendToEach(context, groupByConnector(groups), asAdmin, {
         ...texts.delete,

@@ -53,7 +53,7 @@ export function confirmChange(
  * answered "No" to "Would you like to use workflow?", and may have meant that the groups shouldn't
  * be deleted.
  */
-export async function confirmsDeletion(utility: UtilityService, groups: readonly ManagedGroup[]) {
+export async function confirmDeletion(utility: UtilityService, groups: readonly ManagedGroup[]) {
   const what = groups.length === 1 ? 'This group' : `These ${groups.length} groups`;
   const answer = await utility.ask({
     type: 'warning',

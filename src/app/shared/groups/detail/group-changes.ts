@@ -18,7 +18,7 @@ import {
   groupChangesKey,
   CHANGE_REFUSED,
   confirmChange,
-  confirmsDeletion,
+  confirmDeletion,
 } from '../confirm-change';
 import { replaceGroup } from '../stored-group';
 
@@ -111,7 +111,7 @@ export class GroupChanges {
     if (!asAdmin && !this.work.isStillOnPage()) return undefined;
     const start = { asAdmin, justification: '' };
     if (asAdmin && type === GroupEventType.DELETE_GROUP) {
-      const isMeant = await confirmsDeletion(this.utility, [group]);
+      const isMeant = await confirmDeletion(this.utility, [group]);
       return isMeant ? { ...start, name: '', ownerGuids: [] } : undefined;
     }
     const data = { ...start, name, expirationDate: expirationDateTime, ownerGuids: [] };
