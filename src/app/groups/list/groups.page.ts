@@ -2,7 +2,7 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { map, of } from 'rxjs';
-import { withoutMarks, withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
+import { withoutListFields, withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupCategory, ManagedGroups } from '../../core/api/groups/gss-groups';
 import { GssService } from '../../core/api/groups/gss.service';
 import { onBackButton } from '../../core/events/on-screen';
@@ -198,7 +198,7 @@ export class GroupsPage {
     const groups = mode && (await this.exporting.run(() => this.allGroups()));
     if (!groups) return;
     await this.exportService.handleExportContext(mode, () => groupsDocument(groups), 'groups', [
-      { wb: 'Groups', values: groups.map(withoutMarks) },
+      { wb: 'Groups', values: groups.map(withoutListFields) },
     ]);
   }
 }

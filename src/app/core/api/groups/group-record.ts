@@ -61,7 +61,7 @@ export function withPicture<Group extends GroupRecord>(group: Group): Group {
  * Returns a copy that contains only the server's fields, without those that lists have added. Use
  * it for exports that contain all fields of a record.
  */
-export function withoutMarks<Group extends object>(group: Group): Partial<Group> {
+export function withoutListFields<Group extends object>(group: Group): Partial<Group> {
   const fields = Object.entries(group).filter(
     ([name]) => !/^(isSelected|showGroup|hasNamesake)$/.test(name),
   );

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { withoutMarks, type ManagedGroup } from '../../../core/api/groups/group-record';
+import { withoutListFields, type ManagedGroup } from '../../../core/api/groups/group-record';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { ExportService, type ExportMode } from '../../../core/export/export.service';
 import type { PdfBlock, PdfDocument } from '../../../core/export/pdf-document';
@@ -41,7 +41,7 @@ export class GssExportService {
     const lists = { Group: [group], Members: members, Owners: owners, Memberships: memberships };
     const sheets = Object.entries(mode === 'report' ? lists : {}).map(([wb, records]) => ({
       wb,
-      values: records.map((record) => ({ ...withoutMarks(record), image: '' })),
+      values: records.map((record) => ({ ...withoutListFields(record), image: '' })),
     }));
     return this.exportService.handleExportContext(
       mode,
