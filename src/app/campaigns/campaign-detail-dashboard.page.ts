@@ -68,7 +68,7 @@ const editableStatuses: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SN
 
       <ion-item *listRow="let assignment of assignments">
         <app-assignment-list-item
-          namesEntitlement
+          showsEntitlement
           [assignment]="assignment"
           (selected)="openAssignmentDetail($event)"
         />

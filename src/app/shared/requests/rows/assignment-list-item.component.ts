@@ -23,7 +23,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
    * Makes the row shorter, for the list of a single campaign. There, the title and the properties
    * in `differences` are enough to distinguish the assignments.
    */
-  readonly namesEntitlement = input(false, { transform: booleanAttribute });
+  readonly showsEntitlement = input(false, { transform: booleanAttribute });
   /** Properties that distinguish this assignment from similar ones. */
   readonly differences = input<MappedProperties>([]);
   /**
@@ -35,7 +35,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
   protected readonly facts = computed((): RowContent => {
     const assignment = this.request()!;
     const { campaign, connectorAttributes, flags, lastDecisionType } = assignment;
-    const isNamed = this.namesEntitlement();
+    const isNamed = this.showsEntitlement();
     const isOfCampaign = isNamed && !this.selectMode();
     const isPeopleFirst = this.isPeopleFirst();
     const decision = decisionLabel(lastDecisionType);
