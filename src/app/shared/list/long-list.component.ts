@@ -106,7 +106,7 @@ export class LongListComponent<Row> {
    */
   readonly rowHeight = input(66);
   /** Total number of rows, including those that aren't loaded yet. */
-  readonly total = input(0);
+  readonly totalRowCount = input(0);
 
   protected readonly template = contentChild.required<TemplateRef<unknown>>(TemplateRef);
   private readonly elements = viewChildren<ElementRef<HTMLElement>>('place');
@@ -214,7 +214,7 @@ export class LongListComponent<Row> {
         // Without these attributes, screen readers would count only the rows in the DOM.
         const item = element.querySelector('ion-item');
         item?.setAttribute('aria-posinset', String(places[at].index + 1));
-        item?.setAttribute('aria-setsize', String(Math.max(this.total(), this.ids().length)));
+        item?.setAttribute('aria-setsize', String(Math.max(this.totalRowCount(), this.ids().length)));
       });
       untracked(() => this.keepScrollPosition());
       onCleanup(() => observer.disconnect());
