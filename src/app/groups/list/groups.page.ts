@@ -2,7 +2,11 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { map, of } from 'rxjs';
-import { withoutListFields, withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
+import {
+  withoutListFields,
+  withPicture,
+  type ManagedGroup,
+} from '../../core/api/groups/group-record';
 import type { GroupCategory, ManagedGroups } from '../../core/api/groups/gss-groups';
 import { GssService } from '../../core/api/groups/gss.service';
 import { onBackButton } from '../../core/events/on-screen';

@@ -214,7 +214,10 @@ export class LongListComponent<Row> {
         // Without these attributes, screen readers would count only the rows in the DOM.
         const item = element.querySelector('ion-item');
         item?.setAttribute('aria-posinset', String(places[at].index + 1));
-        item?.setAttribute('aria-setsize', String(Math.max(this.totalRowCount(), this.ids().length)));
+        item?.setAttribute(
+          'aria-setsize',
+          String(Math.max(this.totalRowCount(), this.ids().length)),
+        );
       });
       untracked(() => this.keepScrollPosition());
       onCleanup(() => observer.disconnect());

@@ -14,12 +14,7 @@ import { DraftStore } from '../../../core/storage/draft-store';
 import { StorageService } from '../../../core/storage/storage.service';
 import { MenuId } from '../../../core/constants/menu-ids';
 import { WorkflowChoice } from '../../requests/deciding/workflow-choice';
-import {
-  groupChangesKey,
-  CHANGE_REFUSED,
-  confirmChange,
-  confirmDeletion,
-} from '../confirm-change';
+import { groupChangesKey, CHANGE_REFUSED, confirmChange, confirmDeletion } from '../confirm-change';
 import { replaceGroup } from '../stored-group';
 
 export function withExpiration(group: ManagedGroup, expirationDateTime?: string): ManagedGroup {
