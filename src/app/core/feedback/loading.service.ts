@@ -34,8 +34,8 @@ export class LoadingService {
       if (!(event instanceof NavigationEnd)) return;
       const before = page;
       page = pathWithoutQuery(event.urlAfterRedirects);
-      // When another page opens, ignore requests of the former page, so that they don't cover the
-      // new one.
+      // When another page opens, ignore the requests of the previous page, so that their overlay
+      // doesn't cover the new page.
       if (page !== before) {
         this.runningLoaderRequests.update((covers) =>
           covers.filter(({ navigation }) => navigation === event.id),

@@ -140,7 +140,8 @@ export class PageDialogs {
 
   /**
    * Returns a function that checks whether the user is on the same page as at the time of this
-   * call. If the user has left the page and returned, it returns true, unlike `createPageCheck`.
+   * call. Unlike `createPageCheck`, it also returns true if the user has left the page and
+   * returned.
    *
    * Dialogs need this. If the session expires and the same user signs in again, the page is
    * restored with its open dialogs, and their results must be accepted.

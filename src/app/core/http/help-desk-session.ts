@@ -61,8 +61,8 @@ export class HelpDeskExpiry {
  * Informs the help-desk agent if the MFA session of the caller has expired. The caller is the user
  * whom the agent helps.
  *
- * Requests of the help desk never throw an error, unless the agent's own session has ended.
- * Instead, they emit a response whose body is the error message.
+ * If a help-desk request fails, its observable emits a response whose body is the error message. It
+ * only throws an error if the agent's own session has ended.
  */
 export const watchHelpDeskSession: HttpInterceptorFn = (request, next) => {
   const expiry = inject(HelpDeskExpiry);

@@ -12,8 +12,8 @@ const MISSING_CODE_MESSAGES =
 export const NO_WORKER = 'Importing a module script failed.';
 
 /**
- * Returns whether a file of the application couldn't be fetched. This happens after a deployment,
- * which removes the files of the former version. Pages that are still open may need them.
+ * Returns whether a file of the application couldn't be loaded. Each deployment removes the files
+ * of the previous version, but pages that are still open may need them.
  */
 export function isCodeMissing(error: unknown) {
   return error instanceof Error && MISSING_CODE_MESSAGES.test(error.message);

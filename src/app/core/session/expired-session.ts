@@ -54,7 +54,8 @@ export class ExpiredSession {
   }
 
   /**
-   * Tells the preserved pages that their user has signed in again. Does nothing if there are none.
+   * Notifies the preserved pages that their user has signed in again. Does nothing if no pages are
+   * preserved.
    */
   resume() {
     if (this.isInMemory) this.events.resumed();

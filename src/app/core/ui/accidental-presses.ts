@@ -172,8 +172,8 @@ function elementAt(spot: Spot) {
 const isNextButton = (element?: Element | null) => element?.textContent.trim() === NEXT_LABEL;
 
 /**
- * Returns the text of an element, followed by the name of the current step. A wizard may show the
- * same button in its next step. It must count as new there.
+ * Returns the text of an element, followed by the name of the current step. If a wizard shows the
+ * same button in its next step, the button is then treated as new.
  */
 function textOf(element: Element | null) {
   const step = [...document.querySelectorAll('[aria-current=step]')].at(-1);

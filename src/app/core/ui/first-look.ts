@@ -1,7 +1,7 @@
 /**
- * Resolves when the style sheet has loaded. The application must wait for it. Until then, the page
- * only contains a copy of the styles for the first view, which the build has added so that browsers
- * can display that view earlier.
+ * Resolves when the style sheet has loaded. Call this before starting the application. Until then,
+ * the page only contains a copy of the styles for the first view. The build has added this copy so
+ * that browsers can display the first view earlier.
  */
 export async function stylesReady() {
   const link = document.querySelector<HTMLLinkElement>('link[rel=stylesheet]');
