@@ -22,7 +22,7 @@ it.each([
   [0, [], [], [], 'warning', 'nothing', /^No users .*nothing below its first line/s],
   [0, [2], [], [], 'warning', 'nothing', /^No users .*1 line was not read: 2$/s],
 ])(
-  '%i users sent, lines %j rejectedLines, %j unusable, and %j rejected: shows a %s message',
+  '%i users sent, lines %j not read, %j unusable, and %j rejected: shows a %s message',
   (sent, rejectedLines, unusable, invalid, type, outcome, text) => {
     const file = {
       ...none,

@@ -14,7 +14,7 @@ describe('app-steps', () => {
         inputBinding('labels', () => ['Set up', 'Store', 'Result']),
         inputBinding('current', () => 'Store'),
         inputBinding('isClickable', () => isClickable),
-        outputBinding<string>('tapped', (label) => tapped.push(label)),
+        outputBinding<string>('stepSelected', (label) => tapped.push(label)),
       ],
     });
     await fixture.whenStable();

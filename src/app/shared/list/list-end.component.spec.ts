@@ -27,7 +27,7 @@ it.each([
   );
   const fixture = TestBed.createComponent(ListEndComponent);
   fixture.componentRef.setInput('list', list);
-  fixture.componentRef.setInput('empty', '');
+  fixture.componentRef.setInput('emptyText', '');
   TestBed.tick();
 
   const tell = observers.get(fixture.nativeElement as Element)!;

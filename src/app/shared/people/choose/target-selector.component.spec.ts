@@ -22,7 +22,7 @@ function open() {
     asked.push({ ...query, reply });
     return reply;
   };
-  const { view, fixture, http } = openView(TargetSelectorComponent, { search, pause: 700 });
+  const { view, fixture, http } = openView(TargetSelectorComponent, { search, debounceTime: 700 });
   const page = fixture.nativeElement as HTMLElement;
   TestBed.tick();
   const systems = http.expectOne(({ url }) => url.endsWith('/api/connectors'));

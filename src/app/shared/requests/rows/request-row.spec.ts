@@ -182,7 +182,7 @@ it("shows the entitlement and the known users of a campaign's assignment", () =>
     campaign: { endDate: '', campaignTemplate: { name: 'Spring' } },
     userCanMakeDecision: false,
   };
-  const inputs = { request: undefined, viewMode: 'List', assignment, namesEntitlement: true };
+  const inputs = { request: undefined, viewMode: 'List', assignment, showsEntitlement: true };
   const row = show(inputs, AssignmentListItemComponent);
   const lines = [...row.querySelectorAll('h2, p')].map((line) => line.textContent.trim());
   expect(lines).toEqual(['Access Review - Ledger', 'Campaign: Spring', 'By: Otto Quinn']);
