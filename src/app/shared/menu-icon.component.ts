@@ -2,8 +2,9 @@ import { Component, input } from '@angular/core';
 import { loadOnce } from '../core/events/load-once';
 
 /**
- * Adds all icons to the page. If the icons referred to the file instead, browsers would load the
- * file again for icons that are added later.
+ * Adds all icons to the page as inline SVG, so that `<use>` elements can refer to them by ID. If
+ * these elements referred to the SVG file instead, browsers would load the file again for icons
+ * that are added later.
  */
 export const loadIcons = loadOnce(async () => {
   const source = await (await fetch('assets/images/svg/menus.svg')).text();

@@ -14,8 +14,8 @@ export interface CalendarOptions {
 }
 
 /**
- * Calendar dialog of `app-quillon-datepicker`. Returns the selected date, `minDate()` for "Set to
- * Never", or undefined if the user cancels.
+ * Calendar dialog of `app-quillon-datepicker`. Returns the selected date, or undefined if the user
+ * cancels. "Set to Never" returns `minDate()`, which stands for "Never".
  */
 @Component({
   selector: 'app-calendar-modal',

@@ -94,7 +94,6 @@ export class DatePairComponent {
     addIcons({ checkmarkCircle, ellipseOutline });
   }
 
-  /** Returns whether the dates are in order. If they aren't, shows an error. */
   check() {
     if (isInOrder(this.from(), this.to())) return true;
     void this.utility.displayErrorAlert(MessageConstants.DATE_TO_GREAT_THAN_FROM);

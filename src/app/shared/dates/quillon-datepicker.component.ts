@@ -93,8 +93,9 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
   readonly ableNeverSet = input(false);
   readonly showNowInsteadNever = input(false);
   /**
-   * Set this in filters. If the field is empty, the calendar then suggests the beginning or the end
-   * of today instead of the current time.
+   * For filters: whether this field is the first or the last day of a period. If the field is
+   * empty, the calendar then suggests the beginning of today for "first", or the end of today for
+   * "last". By default, it suggests the current time.
    */
   readonly periodEnd = input<PeriodEnd>();
   /**
@@ -173,7 +174,6 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
   }
 }
 
-/** Returns undefined for "Never" and for invalid dates. */
 function toDate(text: DateText) {
   if (!text || isNeverDate(text)) return undefined;
   // `Date` would interpret a day without a time as UTC, but it's a local day.

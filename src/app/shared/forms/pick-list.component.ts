@@ -71,7 +71,6 @@ export class PickListComponent<Value> {
    */
   readonly load = input<() => Promise<readonly Option<Value>[] | undefined>>();
 
-  /** Label without a trailing colon. */
   private readonly title = computed(() => this.label().replace(/:\s*$/, ''));
   protected readonly name = computed(() => this.title() + (this.isRequired() ? ', required' : ''));
   protected readonly text = computed(() => {

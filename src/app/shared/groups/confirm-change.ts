@@ -72,7 +72,6 @@ export function isValidExpiration(date: string | undefined, allowsNever: boolean
   return !date || isNeverDate(date) ? allowsNever : localDay(date) > localDay(now.toISOString());
 }
 
-/** Returns the date that is `days` days after `from`, at the same time of day. */
 export function daysAhead(days: number, from = new Date()) {
   const date = new Date(from);
   date.setDate(date.getDate() + days);

@@ -57,7 +57,8 @@ export class GroupMembershipListComponent {
   /** Shows a button in each row to select the group. The parent component updates `isSelected`. */
   readonly isEditable = input(false);
   /**
-   * "true" on the page of a nested group. A tap on a row opens the group only if this is "false".
+   * Query parameter of the page: "true" if the page belongs to a nested group. A tap on a row opens
+   * the group only if the value is "false".
    */
   readonly nested = input<string>();
   readonly membershipsLoading = input(false);

@@ -5,7 +5,7 @@ import { StorageService } from '../../core/storage/storage.service';
 
 const { deployments } = environment;
 
-/** Buttons that open another deployment of the application, where the user stays signed in. */
+/** Buttons to switch to another deployment of the application without signing in again. */
 @Component({
   selector: 'app-deployment-switch',
   template: `
@@ -73,8 +73,9 @@ export class DeploymentSwitchComponent {
     const pairs = Object.entries(query).map(
       ([key, value]) => `${key}=${encodeURIComponent(value ?? '')}`,
     );
-    // Signs the user out here, because they would otherwise stay signed in after signing out of the
-    // other deployment. The server's session stays active for the other deployment.
+    // Sign out of this deployment only. Otherwise, the user would still be signed in here after
+    // signing out of the other one. The session on the server stays active, because the other
+    // deployment uses it.
     const signedOut = this.auth.doLogoutUser(false);
     this.auth.leave(async () => {
       await signedOut;

@@ -64,7 +64,7 @@ export class ModulesHeaderComponent {
   protected readonly auth = inject(AuthService);
   protected readonly layout = inject(LayoutService);
   protected readonly isMobile = inject(PhoneShell).isPhone;
-  /** Whether the company has a cloud project, which stores the notifications. */
+  /** Whether the company uses the cloud service that stores the notifications. */
   protected readonly hasCloud = !!cloud;
 
   /** Key of the module in `ModuleHeaders`. If empty, there is no header bar. */

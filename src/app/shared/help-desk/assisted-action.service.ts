@@ -133,7 +133,8 @@ export class AssistedActionService {
     this.targets.forget(subModule, target);
     if (!pressed && !isStillOnPage()) return;
     // Always open another page, even if the agent closed the dialog with the browser's Back button.
-    // The finished page could unlock the account again, or still show the last caller's passwords.
+    // If this page stayed open, the agent could repeat the action by accident, or still see the
+    // previous caller's passwords.
     const next = pressed === 'No' ? '/mainmenu' : selectorOf(subModule);
     await this.router.navigateByUrl(next, { replaceUrl: true });
   }

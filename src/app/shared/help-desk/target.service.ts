@@ -33,9 +33,10 @@ export const targetUser = storedRecord<Target>(RecordKeys.TARGET_USER, {
 
 /**
  * Returns the key under which an agent's input for a caller is stored. The input is deleted when
- * the action is done, or when the agent selects the caller again for the same action. Selecting the
- * caller for another action doesn't delete it: if a password change got no response, the input
- * contains a password that may already be active.
+ * the action is done, or when the agent selects the caller again for the same action.
+ *
+ * If the agent selects the caller for another action, the input is kept. After a password change
+ * without a response, it's the only copy of a password that may already be active.
  */
 export const helpDeskDraftKey = (subModule: string, { domain, userId }: PersonId) =>
   `help desk ${subModule} ${personKey(domain, userId)}`;
@@ -86,8 +87,8 @@ export class TargetService {
   choose(subModule: string, target: Target) {
     this.drafts.startNewDraft(helpDeskDraftKey(subModule, target));
     const isSame = this.isChosen(target);
-    // If the agent selects the same caller again, keep the time of the first selection. Pages that
-    // were opened before `pickedAt` would count as pages of another caller.
+    // If the agent selects the same caller again, keep the time of the first selection. With a new
+    // time, pages that are already open would seem to belong to a previous caller.
     const { provenIn, pickedAt = Date.now() } = (isSame && this.stored()) || {};
     this.storage.localSet(RecordKeys.TARGET_USER, { ...target, provenIn, pickedAt });
     if (isSame) return;

@@ -40,8 +40,8 @@ import { SearchFieldComponent } from './search-field.component';
  * - `topTabs`: buttons that are hidden while the user scrolls down
  * - `tools`: `app-search-field` and `app-sort-button`
  * - `belowTools`: information about the list, such as a note that it's filtered
- * - content without an attribute, which scrolls with the rows; without `*listRow`, it must render
- *   the rows and their placeholders itself
+ * - other content, which scrolls with the rows; if there is no `*listRow`, this content must render
+ *   the rows and their placeholders
  * - `*listRow`: an `app-row-actions` or an `ion-item`; `*listPlaceholder`: the content of an
  *   `ion-item` while its row is loading
  * - `selection`: the bar with the selected users or groups, which covers the end of the list
@@ -147,9 +147,9 @@ export class ListPageComponent<Row> {
 
   constructor() {
     const { isLoaderShowing } = inject(LoadingService);
-    // The loading overlay blocks the mouse, but not the keyboard or a screen reader. So while the
-    // overlay is visible, all clicks are ignored here. Before it becomes visible, only the second
-    // click of a double click is ignored.
+    // The loading overlay blocks the mouse, but not the keyboard or a screen reader. So ignore all
+    // clicks while it is visible. It only appears after a short delay. Until then, ignore only the
+    // second click of a double click.
     const ignore = (tap: MouseEvent) => {
       if (!isLoaderShowing() || (tap.detail < 2 && !isOverlayVisible())) return;
       tap.preventDefault();

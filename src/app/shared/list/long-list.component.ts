@@ -26,9 +26,9 @@ const FRAME_HEIGHT = 300;
 const isSame = (one: number[], other: number[]) => String(one) === String(other);
 
 /**
- * The row at the top edge of the visible area. It keeps its position on screen when other rows
- * change. `above` is the height of its hidden part above that edge. If the list begins below the
- * edge, `id` is undefined.
+ * The first visible row. It keeps its position on screen when other rows change. `above` is the
+ * number of its pixels that are scrolled out of view. While the top of the list is visible, `id` is
+ * undefined.
  */
 interface Anchor {
   id?: unknown;
@@ -79,8 +79,9 @@ interface Anchor {
     :host {
       display: flow-root;
     }
-    /* If the user prefers reduced motion, all elements have a transition of 1 ms. The margins
-       between the rows would then change with a delay, and the rows would jump. */
+    /* If the user prefers reduced motion, tokens.scss sets the duration of all transitions to 1 ms,
+       even for elements that otherwise have none. Without this rule, the margins between the rows
+       would change with that delay, and the rows would jump. */
     div {
       transition-property: none;
     }
@@ -136,7 +137,7 @@ export class LongListComponent<Row> {
     const next = present.indexOf(ids.slice(index).find((each) => left.has(each)));
     return next < 0 ? this.tops()[Math.min(index, present.length)] : this.tops()[next] - above;
   });
-  /** Indexes of the rows that should be in the DOM, the most urgent first. */
+  /** Indexes of the rows that should be in the DOM, in the order in which to render them. */
   private readonly wanted = computed(
     () => {
       const near = indexesNear(this.tops(), this.anchorTop() + this.anchor().above, innerHeight);
@@ -156,8 +157,8 @@ export class LongListComponent<Row> {
   private readonly indexes = linkedSignal<ReturnType<typeof this.plan>, number[]>({
     source: this.plan,
     computation: ({ wanted, ids, height }, before) => {
-      // If `rowHeight` has changed, treat all rows as missing, so that they are rendered in several
-      // steps. Their new layout takes as long as rendering new rows.
+      // If `rowHeight` has changed, all rows need a new layout, which takes as long as rendering
+      // new rows. So render them again in several steps.
       const kept = before?.source.height === height ? before.value : [];
       const present = new Set(kept.map((index) => before?.source.ids[index]));
       const missing = wanted.filter((index) => !present.has(ids[index]));
@@ -229,8 +230,9 @@ export class LongListComponent<Row> {
     const scroller = this.element.closest<HTMLElement>('.list-area') ?? page;
     if (!scroller || this.destroyRef.destroyed) return;
     this.scroller = scroller;
-    // Turn off the browser's scroll anchoring, because it would keep the elements below the rows in
-    // position. `keepScrollPosition` does this for the visible rows instead.
+    // Turn off the browser's scroll anchoring. It might keep an element below the list in position,
+    // so that the visible rows move. `keepScrollPosition` keeps the visible rows in position
+    // instead.
     scroller.style.overflowAnchor = 'none';
     const follow = () => this.updateAnchor();
     const observer = new ResizeObserver(follow);

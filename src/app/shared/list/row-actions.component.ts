@@ -128,8 +128,8 @@ export class RowActionsComponent {
   }
 
   /**
-   * Closes an open row when the user taps it. While a row is open, Ionic passes taps only to the
-   * element behind it.
+   * Closes an open row when the user taps it. While a row is open, Ionic disables taps on its
+   * `ion-item`, so the target of the tap is the surrounding `ion-item-sliding`.
    */
   protected closeOnTap({ target }: Event) {
     if (this.wasOpen && !(target as Element).closest('ion-item, ion-item-option'))

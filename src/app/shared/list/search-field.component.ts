@@ -72,7 +72,10 @@ export class SearchFieldComponent {
     this.timer = setTimeout(() => this.searchNow(), this.debounceTime());
   }
 
-  /** Starts a pending search immediately, for pages that continue with its results. */
+  /**
+   * Starts a pending search immediately. Call this before an action that needs its results, such as
+   * an export.
+   */
   searchNow() {
     if (!this.isTyping()) return;
     this.reset(this.shown());

@@ -19,7 +19,6 @@ export function selection<Row, Id = unknown>(
 
   return {
     has,
-    /** Selected rows in the order of the list. */
     selected,
     /** Selected rows in the order in which the user selected them. */
     inSelectionOrder: computed(() => {

@@ -5,8 +5,8 @@ import { pagedList, type ListSource } from './paged-list';
 interface WholeSource<Query, Row> extends Omit<ListSource<Query, Row>, 'load'> {
   load: (query: Query) => Observable<Row[]>;
   /**
-   * Returns the searched, filtered and sorted rows as a new array. Runs again when a signal changes
-   * that it reads.
+   * Returns the searched, filtered and sorted rows as a new array. Runs again when a signal that it
+   * reads changes.
    */
   arrange?: (rows: readonly Row[]) => Row[];
 }

@@ -16,8 +16,8 @@ class OtherPage {}
 const user = { UserId: 'anna.reed', UserPrimaryDomain: 'HARBOR', UserGUID: '1' };
 
 /**
- * Opens the page and submits a new password. Returns the request, and a function that responds to
- * it and returns the message or URL that the user sees next.
+ * Opens the page and submits a new password. Returns the HTTP request, and a function that responds
+ * to this request. The function returns what the user sees next: a message or a URL.
  */
 export async function submitNewPassword(
   useClass: Type<PasswordChange>,

@@ -150,8 +150,8 @@ export class ChangePasswordPage {
   }
 
   /**
-   * Returns a note if there was no response to the previous attempt. The server may have changed
-   * the password then. In this case, it now rejects the old password as wrong, and the new one as
+   * Returns a note if the previous attempt got no response. That attempt may have changed the
+   * password. In this case, the server now rejects the old password as wrong, and the new one as
    * already used.
    */
   private unconfirmedNote(target: ChangeTarget) {

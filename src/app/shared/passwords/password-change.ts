@@ -26,8 +26,8 @@ export interface PasswordChange {
   /** Whether the page lists the systems on which the password is changed. */
   readonly showsSystems: boolean;
   /**
-   * Returns the key under which `DraftStore` records that there was no response to a password
-   * change.
+   * Returns the key under which `DraftStore` records that a password change got no response. The
+   * new password may already be active.
    */
   draftKey(target: ChangeTarget): string;
   menuEntry(): MenuEntry | undefined;

@@ -51,7 +51,7 @@ export class PasswordPolicy {
   );
 
   private subject?: Subject;
-  /** Rules to send to the server with the next password. */
+  /** Rules from an earlier response. The server needs them to check the next password. */
   private rules: PasswordRule[] = [];
   private checkedPassword?: string | null;
   private currentCheck?: { password: string | null; over: Promise<void> };
@@ -63,7 +63,6 @@ export class PasswordPolicy {
     inject(DestroyRef).onDestroy(() => this.clear());
   }
 
-  /** Clears the fields and the results of all checks. */
   clear() {
     this.request?.unsubscribe();
     clearTimeout(this.pause);

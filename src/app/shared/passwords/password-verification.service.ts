@@ -24,8 +24,8 @@ export class PasswordVerificationService {
   private readonly utility = inject(UtilityService);
 
   constructor() {
-    // Capture the input, so that an expired verification is deleted before the page reacts. The
-    // input may come from another person who now uses the computer.
+    // Listen in the capture phase, so that an expired verification is deleted before the page
+    // handles the event. The event may come from another person who now uses the computer.
     for (const type of ['pointerdown', 'keydown'])
       document.addEventListener(type, () => this.noteInput(), { capture: true });
   }

@@ -4,8 +4,8 @@ import { userKey, type UserRow } from '../../core/api/users/user-record';
 import type { PersonId } from '../../core/people/user.service';
 
 /**
- * Returns a user's current direct reports, and the users whom a change adds or removes. Users who
- * have already been added or removed are omitted.
+ * Returns a user's current direct reports, and the users whom a change adds or removes. If the
+ * server has already added or removed some of these users, only the remaining ones are returned.
  */
 export function changedReports(
   lcm: LcmService,

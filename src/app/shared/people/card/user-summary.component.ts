@@ -61,8 +61,8 @@ export class UserSummaryComponent {
   readonly propagateUserPage = input(true);
 
   /**
-   * The user whose data is loaded. Undefined without `authType`, which determines the permission
-   * that the server checks.
+   * User whose data is loaded. Undefined until `authType` is set, because the server needs it to
+   * check the permission.
    */
   private readonly person = computed(
     () => {

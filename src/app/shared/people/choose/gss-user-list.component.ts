@@ -67,7 +67,7 @@ export class GssUserListComponent {
   /** Hides the arrow at the end of each row, which opens the user's details. */
   readonly finalResult = input(false);
   readonly usersLoading = input(false);
-  /** Events of the swipe actions that the page handles. Other actions aren't displayed. */
+  /** Swipe actions that the rows can have. Include only those whose event the page handles. */
   readonly handles = input<('setAsPrimary' | 'onRemove')[]>(['setAsPrimary', 'onRemove']);
 
   readonly onSelect = output<UserEvent>();

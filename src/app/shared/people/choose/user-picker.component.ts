@@ -19,7 +19,6 @@ import { GssUserListComponent } from './gss-user-list.component';
 import { nameOf } from '../person-name';
 import { DialogFrameComponent } from '../../forms/dialog-frame.component';
 
-/** An option for sorting users. */
 export type UserSort = (typeof OwnerSortOptions.sortList)[number];
 
 /**
@@ -56,8 +55,7 @@ export type UserSort = (typeof OwnerSortOptions.sortList)[number];
       </ion-toolbar>
     </app-dialog-frame>
     <ion-content>
-      <!-- Displayed above the other users, so that a search doesn't hide the user whom "Add"
-           returns. -->
+      <!-- The selected user is displayed above the others, so that a search doesn't hide them. -->
       @if (selectedBefore().length) {
         <app-gss-user-list
           key="displayName"
@@ -105,8 +103,8 @@ export class UserPickerComponent {
   /** The user who was tapped last. */
   protected readonly selectedUser = signal<UserRow | undefined>(undefined);
   /**
-   * The selected user, if displayed above the other users. Only changes when the user searches or
-   * sorts, so that rows don't move when they are tapped.
+   * User who is displayed above the others, because they were selected before the last search or
+   * sorting. Selecting another user doesn't change this, so that no row moves when it's tapped.
    */
   private readonly userAtTop = signal<UserRow | undefined>(undefined);
   protected readonly selectedBefore = computed(() => {
@@ -142,8 +140,8 @@ function isSame(one: UserRow, other?: UserRow) {
 }
 
 /**
- * Adds a `displayName` and a `domainUserId` if the server's response contains none. Requests that
- * decide on something identify users by their `domainUserId`.
+ * Adds a `displayName` and a `domainUserId` if the server's response contains none. If a record is
+ * reassigned to the user, the server identifies them by their `domainUserId`.
  */
 export function namedUser(user: UserRow): UserRow {
   const domainUserId = user.domainUserId || `${user.domain}\\${user.userId}`;

@@ -8,7 +8,6 @@ export function withoutUser(users: readonly UserRow[], user: UserRow) {
   return users.filter((each) => userKey(each) !== userKey(user));
 }
 
-/** Adds the users who aren't in the list yet. */
 export function withUsers(users: readonly UserRow[], added: readonly UserRow[]) {
   const known = new Set(users.map(userKey));
   return [...users, ...added.filter((user) => !known.has(userKey(user)))];
@@ -52,7 +51,8 @@ export class UserRowsComponent {
   readonly canChoose = input(false);
   /**
    * Selected users in the order in which they were selected. For owners of a group, `ordinal`
-   * indicates the primary owner. The value here takes precedence over the one in `list`.
+   * indicates the primary owner. If a user has different `ordinal` values here and in `list`, the
+   * value here is used.
    */
   readonly chosen = model<UserRow[]>([]);
   /**

@@ -1,8 +1,5 @@
 import type { UserRow } from '../../../core/api/users/user-record';
 
-/**
- * Returns the users whose display name, account or email address contains a text, ignoring case.
- */
 export function managedUsersFilter(users: UserRow[], text: string) {
   const wanted = text.toLowerCase();
   return users.filter(({ displayName, domain, userId, email }) =>

@@ -4,8 +4,8 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { PhoneShell } from '../../../core/device/phone-shell';
 
 /**
- * For pages about a user that open as a dialog, or as a page of manual fulfillment. Handles the
- * differences between the two.
+ * Returns what differs between the two places where user details are displayed: in a dialog, and as
+ * a page of the work queue (/grantor).
  */
 export function personView() {
   const dialog = inject(IonModalToken, { optional: true });

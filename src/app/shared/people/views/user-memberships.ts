@@ -9,7 +9,6 @@ export const groupParamNames = [
 ] as const;
 export type GroupParam = (typeof groupParamNames)[number];
 
-/** Returns the groups whose name or description contains a text, ignoring case. */
 export function userMemberships(groups: GroupRecord[], text: string) {
   const wanted = text.toLowerCase();
   return groups.filter(({ name, description }) =>

@@ -60,7 +60,10 @@ export class ApproverNewUserDataComponent {
   private readonly lcm = inject(LcmService);
 
   readonly targetUserData = input.required<PersonId>();
-  /** Complete profile as requested. Contains `picture` only if the request changes the picture. */
+  /**
+   * The user's whole profile, including the requested changes. Contains `picture` only if the
+   * request changes the picture.
+   */
   readonly newUserData = input.required<Record<string, unknown>>();
 
   protected readonly profile = pageResource({

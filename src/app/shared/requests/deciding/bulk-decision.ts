@@ -124,8 +124,8 @@ export function bulkDecision<Row>({
       return isAll ? list.total() : undefined;
     }),
     /**
-     * Selects all loaded rows that can be selected together with the selected ones. If none is
-     * selected, the first row determines which rows can be selected.
+     * Selects all loaded rows that allow the same decisions as the selected ones. If no row is
+     * selected, selects those that allow the same decisions as the first row.
      */
     all() {
       const rows = list.rows();

@@ -65,7 +65,9 @@ export class ConfirmActionModal {
   readonly request = input<FulfilmentRequest>();
   readonly isMultiple = input(false);
   readonly form = input(emptyForm());
-  /** Returns which input the work item needs, or undefined while this is loading. */
+  /**
+   * Returns which data the user must enter for the work item, or undefined while this is loading.
+   */
   readonly grantorRecipientOptions = input<() => GrantorOptions | undefined>();
   /** Returns the stored notes of the work item, or undefined while they are loading. */
   readonly notes = input<() => string | undefined>();

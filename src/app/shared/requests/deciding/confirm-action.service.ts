@@ -9,7 +9,9 @@ import { itemSubject, subjectOfMany, type DecisionSubject } from './decision-sub
 const load = () => import('./confirm-action.modal').then((m) => m.ConfirmActionModal);
 
 interface WorkItemParts {
-  /** Returns which input the work item needs, or undefined while this is loading. */
+  /**
+   * Returns which data the user must enter for the work item, or undefined while this is loading.
+   */
   grantorRecipientOptions?: () => GrantorOptions | undefined;
   /** Returns the stored notes of the work item, or undefined while they are loading. */
   notes?: () => string | undefined;

@@ -45,9 +45,12 @@ interface StoredForm {
 }
 
 /**
- * Opens the dialogs for decisions, and stores their input. If a decision is refused or fails, the
- * next dialog for it starts with the same input, until the user cancels or leaves the page. If the
- * user leaves the page while a dialog is open, the input is also restored on other pages.
+ * Opens the dialogs for decisions, and stores their input:
+ *
+ * - If a decision is refused or fails, the next dialog for it starts with the same input. This
+ *   input is deleted when the user cancels or leaves the page.
+ * - If the user leaves the page while the dialog is still open, the input is kept. The next dialog
+ *   for the same decision restores it, even on another page.
  */
 @Service()
 export class DecisionForms {
@@ -76,8 +79,8 @@ export class DecisionForms {
     inputs: object,
   ) {
     const { title, lines, extraDetails, rows } = subject;
-    // Input for several requests is also restored for a decision on only some of them. It isn't
-    // restored if the user has added a request.
+    // If the user has deselected some requests since the previous attempt, restore the input. If
+    // they have added a request, start with an empty form.
     const previous = this.storedForms.find(
       (each) => each.heading === heading && rows.every((row) => affects(each, row)),
     );

@@ -24,7 +24,7 @@ export interface DecisionSubject {
    * loading.
    */
   extraDetails?: () => string | undefined;
-  /** IDs of the records in lists and in messages between tabs. */
+  /** Keys of the records that the decision is about. Lists and other tabs use the same keys. */
   rows: readonly RecordKey[];
 }
 

@@ -2,7 +2,6 @@ import type { Evidence } from '../../../core/api/approver/request-record';
 import { getBase64 } from '../../../core/formats/data-url';
 import { Refusal } from '../../../core/http/refusal';
 
-/** Reads the files, and returns their contents in the same order. */
 export function readEvidences(files: readonly File[]): Promise<Evidence[]> {
   return Promise.all(
     files.map(async (file) => ({

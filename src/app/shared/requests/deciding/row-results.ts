@@ -16,8 +16,8 @@ export interface RowResults {
 }
 
 /**
- * Converts the response of the main server to a decision on several requests. Returns undefined if
- * the response contains no results. Requests that are missing from the response count as refused.
+ * Reads the response of the main server to a decision on several requests. Returns undefined if the
+ * response contains no results. Requests that are missing from the response count as refused.
  */
 export function bulkResults(reply: unknown, sent: readonly number[]): RowResults | undefined {
   if (parseOutcome(reply).kind === 'filed')

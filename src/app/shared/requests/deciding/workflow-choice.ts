@@ -61,9 +61,9 @@ export class WorkflowChoice {
   /**
    * Calls `isAdmin` and then `ask`. If `isAdmin` fails, shows an error and returns undefined.
    *
-   * Administrators may leave the page while `isAdmin` is loading. The question isn't displayed
-   * then, because on another page it would be unclear which change it is about. The result is
-   * undefined, even if they have returned to the page.
+   * If an administrator leaves the page while `isAdmin` is loading, returns undefined without
+   * asking, even if they come back. On another page, it would be unclear which change the question
+   * is about.
    */
   async choose(subject?: string) {
     const isStillOnPage = createPageCheck(this.router);

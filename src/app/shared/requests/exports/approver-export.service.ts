@@ -15,7 +15,6 @@ import { listDocument } from './list-document';
 import { RequestDocument } from './request-document';
 import { listColumns, listTitle, sheetRow } from './request-list-export';
 
-/** Exports requests as PDFs and spreadsheets. */
 @Service()
 export class ApproverExportService {
   private readonly approverService = inject(ApproverService);
@@ -96,7 +95,10 @@ export class ApproverExportService {
     return this.document.getRequestTypeImage(request);
   }
 
-  /** Returns a table of requests for a PDF. The PDF must contain the images in `pictures`. */
+  /**
+   * Returns a table of requests for a PDF. The table refers to the images in `pictures` by their
+   * keys, so the caller must add them to the PDF.
+   */
   getApproverListObject(
     requests: readonly ApproverRequest[],
     pictures = this.userService.userPictures(),

@@ -33,7 +33,10 @@ export interface ListOnPaper<Item> {
 }
 
 export interface ItemListExport extends ListOnPaper<FulfilmentRequest> {
-  /** Loads all items that match the filter. To load them at once, request the page number -1. */
+  /**
+   * Loads all items that match the filter, not only one page. The server returns all of them if the
+   * requested page number is -1.
+   */
   load: () => Observable<FulfilmentListResult>;
 }
 

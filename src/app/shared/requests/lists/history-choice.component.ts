@@ -24,8 +24,8 @@ export interface HistoryChoice {
 }
 
 /**
- * Returns the selection in the format that the dialogs with these fields return. The page with past
- * requests accepts the same values as query parameters.
+ * Converts the selection to the result of a filter dialog. The page that opened the dialog passes
+ * these values as query parameters to the page with past requests.
  */
 export function historyOf({ statusType, userType, user }: HistoryChoice, me: PersonId) {
   const { domain, userId } = user ?? me;

@@ -57,7 +57,8 @@ export function createRowOpener() {
     const isMarked = await new Promise<boolean>((resolve) => {
       // This request isn't canceled if the timeout below ends first, so the row is still marked.
       marking.subscribe({ next: () => resolve(true), error: () => resolve(false) });
-      // After the timeout, assume that the server will mark the row, because it usually does.
+      // If the response takes too long, assume that the server will mark the row as read, because
+      // it usually does.
       setTimeout(() => resolve(true), LONGEST_WAIT);
     });
     if (!session.aborted && isWanted()) open(isMarked);

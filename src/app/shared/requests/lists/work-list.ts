@@ -37,8 +37,8 @@ interface WorkListSource {
 }
 
 /**
- * List of the work queue or of the legacy access reviews. All pages that show the same list share
- * its filter.
+ * Loads and filters the rows of the work queue or of the legacy access reviews. All pages that show
+ * the same list share its filter.
  */
 export class WorkList {
   private readonly approverService = inject(ApproverService);
@@ -132,8 +132,8 @@ export class WorkList {
 
   /** Changes the filter and loads the list from its first page. */
   load(changes: Partial<GrantorAgFilterMetadata> = {}) {
-    // Delete the stored rows, because rows of the former filter must not be decided on under the
-    // new one.
+    // Delete the stored rows. They match the previous filter, so the user could otherwise decide on
+    // rows that the new filter excludes.
     this.approverService.grantorAgListData = undefined;
     this.changeFilter({ ...changes, pageNumber: 1 });
     this.resume();

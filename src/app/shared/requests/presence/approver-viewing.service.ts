@@ -6,12 +6,15 @@ import { onLogout } from '../../../core/events/on-logout';
 import { AuthService } from '../../../core/session/auth.service';
 import { RequestViews, type PresenceDocument } from './request-views';
 
-/** Default value of `threshold`, in seconds. The company's settings may contain another value. */
+/**
+ * Default time in seconds after which a user no longer counts as a viewer. The company's settings
+ * can override it.
+ */
 export const USUAL_THRESHOLD = 300;
 
 /**
- * Loads and stores which users have which requests open. The document store contains separate
- * documents for each company, under the host name of its main server.
+ * Loads and stores which users are viewing each request. Each company has its own documents in the
+ * document store. Their path contains the host name of the company's main server.
  */
 @Service()
 export class ApproverViewingService {

@@ -66,8 +66,8 @@ export class AgListItem extends RequestRow<FulfilmentRequest> {
   });
 
   /**
-   * Returns the icon of the required action. Only used if the action comes first in the "Details"
-   * layout, not the users' cards.
+   * Returns the picture for the required action. Only used if the action is displayed above the
+   * users' cards.
    */
   protected readonly getRequestTypeImage: (kind: RequestKind) => string = () =>
     'review-campaigns.svg';

@@ -20,8 +20,8 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
   /** The base class `RequestRow` reads the assignment from this field. */
   override readonly request = this.assignment;
   /**
-   * Makes the row shorter, for the list of a single campaign. There, the title and the properties
-   * in `differences` are enough to distinguish the assignments.
+   * Set this in lists of a single campaign. The row then shows less, because the title and the
+   * properties in `differences` are enough to distinguish the assignments.
    */
   readonly showsEntitlement = input(false, { transform: booleanAttribute });
   /** Properties that distinguish this assignment from similar ones. */
@@ -35,8 +35,8 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
   protected readonly facts = computed((): RowContent => {
     const assignment = this.request()!;
     const { campaign, connectorAttributes, flags, lastDecisionType } = assignment;
-    const isNamed = this.showsEntitlement();
-    const isOfCampaign = isNamed && !this.selectMode();
+    const isBrief = this.showsEntitlement();
+    const isOfCampaign = isBrief && !this.selectMode();
     const isPeopleFirst = this.isPeopleFirst();
     const decision = decisionLabel(lastDecisionType);
     const targetUser = holderOf(assignment);
@@ -44,7 +44,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
     const [first, second] = peopleOfRow(
       { submittingUser, targetUser },
       this.selectedView(),
-      isPeopleFirst || isNamed,
+      isPeopleFirst || isBrief,
       // Omit the card if there is no name to display. An imported account may not belong to any
       // user in the directory.
       (person) => !!nameOf(person),
@@ -64,7 +64,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
       decision,
       subject: { label: 'Campaign:', text: campaign.campaignTemplate.name },
       properties:
-        isNamed || this.viewMode() === 'Details'
+        isBrief || this.viewMode() === 'Details'
           ? this.differences()
           : connectorAttributes?.filter(({ attributeValue }) => attributeValue),
       peopleLines: isOfCampaign ? who.reverse() : who,
@@ -73,8 +73,8 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
         text: certifConvertToDateToGo(campaign.endDate),
         color: daysLeftColor(campaign.endDate),
       },
-      isViewOnly: !isNamed && !assignment.userCanMakeDecision,
-      keepsStatusIcons: isNamed,
+      isViewOnly: !isBrief && !assignment.userCanMakeDecision,
+      keepsStatusIcons: isBrief,
       opensFromPageHeader: true,
       peopleAbove: isPeopleFirst ? first : [],
       peopleBelow: isPeopleFirst ? second : [...first, ...second],

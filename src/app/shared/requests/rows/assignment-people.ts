@@ -27,9 +27,9 @@ export function requesterOf({ request }: Assignment): AssignmentPerson | undefin
 export type MappedProperties = NonNullable<Assignment['connectorAttributes']>;
 
 /**
- * Returns a function that finds the properties by which users can distinguish similar assignments.
- * Assignments are similar if they are about the same access and the same account. The function
- * returns the properties of an assignment that have other values in similar ones.
+ * Finds the properties by which users can distinguish similar assignments: those about the same
+ * access and the same account. Returns a function that accepts an assignment, and returns the
+ * properties whose values differ from those of a similar assignment.
  */
 export function createDifferenceFinder(assignments: readonly Assignment[]) {
   const assignmentsByKey = new Map<string, Assignment[]>();

@@ -31,7 +31,6 @@ const images: Partial<Record<RequestKind, string>> = {
   styleUrl: './request-row.scss',
 })
 export class GrantorListItem extends AgListItem {
-  /** Shows two placeholders for each item that is loading. */
   protected override readonly placeholders = computed(() =>
     Array.from({ length: 2 * this.loadingItems() }),
   );

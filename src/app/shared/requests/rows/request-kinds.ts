@@ -13,7 +13,7 @@ const disable: ActionIcon = { icon: 'remove-circle', color: 'medium' };
 const change: ActionIcon = { icon: 'refresh-circle', color: 'warning' };
 
 /**
- * Icon that shows the action of each request type, and a picture of the type: a file name under
+ * For each request type, the icon of its action, and the file name of its picture under
  * assets/images/svg/main-menu/.
  */
 const kinds: Partial<Record<number, [ActionIcon, string]>> = {

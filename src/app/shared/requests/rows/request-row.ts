@@ -51,28 +51,31 @@ export interface RowContent {
   decision?: string;
   /** Line below the title, with a label such as "Campaign:". */
   subject?: { label: string; text: string };
-  /** Properties of the account in the system that it belongs to. */
+  /** Attributes of the account in the target system, displayed as "Mapped properties". */
   properties?: { attributeName: string; attributeValue?: string | null }[];
   /** Whether the user has no permission to decide on the record. */
   isViewOnly?: boolean;
   /** Whether the status icons stay visible next to the selection circle in `selectMode`. */
   keepsStatusIcons?: boolean;
-  /** Whether the title is a button even if the row is the header of the record's own page. */
+  /**
+   * Whether the title is also a button on the record's own page. By default, it's plain text there.
+   */
   opensFromPageHeader?: boolean;
   /** Lines about the requester and the target user, for the "List" layout. */
   peopleLines: string[];
   /** Icon of the request type: a file name under assets/images/svg/main-menu/. */
   image: string;
   age?: { text: string; color: string };
-  /** Users whose cards are displayed above the action or below it, in the "Details" layout. */
+  /** Users whose cards are displayed above the required action, in the "Details" layout. */
   peopleAbove: PersonOfRow[];
+  /** Users whose cards are displayed below the required action, in the "Details" layout. */
   peopleBelow: PersonOfRow[];
 }
 
 /**
- * Returns the cards of the target user and of the requester, in the order of the selected view.
- * Each card is in its own array, which is empty if the user is unknown. Only the first card can
- * show the user's risk and accounts.
+ * Returns two lists, in the order of the selected view: one with the card of the target user, and
+ * one with the card of the requester. If a user is unknown, their list is empty. Only the first
+ * card can show the user's risk and accounts.
  */
 export function peopleOfRow(
   { submittingUser, targetUser }: { submittingUser?: RequestUser; targetUser?: RequestUser },

@@ -82,11 +82,14 @@ type Field = (typeof fields)[number]['name'];
 })
 export class AssetTrackingComponent {
   readonly asset = model<AssetData>();
-  /** Asset as stored on the server. Needed if `asset` contains input that the page has restored. */
+  /**
+   * Asset as stored on the server. Set this if `asset` may already contain unsent changes when the
+   * page opens.
+   */
   readonly stored = input<AssetData>();
   /**
    * Whether the signed-in user hands the asset over. If so, the section is displayed even if the
-   * make (the manufacturer) is missing, so that the user can enter it.
+   * manufacturer (`make`) is missing, so that the user can enter it.
    */
   readonly isEditable = input(false, { transform: booleanAttribute });
 
@@ -101,8 +104,8 @@ export class AssetTrackingComponent {
     computation: (asset, former) => (asset && asset === this.typed ? former?.value : asset),
   });
   /**
-   * Asset to display. If its make is missing, it has no useful data yet, so the section is hidden
-   * unless the user can edit it.
+   * Asset to display. If the manufacturer (`make`) is missing, the asset has no useful data yet.
+   * The section is then hidden, unless the user can edit the asset.
    */
   protected readonly shown = computed(() =>
     this.isEditable() || this.received()?.make ? this.asset() : undefined,

@@ -2,8 +2,9 @@ import type { RequestForm } from '../../../core/api/approver/request-details';
 import { isObject } from '../../../core/http/outcome';
 
 /**
- * Removes the first HTML tag from each answer of a form. Other tags stay, because the user may have
- * typed them. If the form has neither a name nor answers, returns an empty object.
+ * Removes the first HTML tag from each answer of a form, such as the `<p>` in `<p>Yes</p>`. Other
+ * tags stay, because the user may have typed them. If the form has neither a name nor answers,
+ * returns an empty object.
  */
 export function readableForm({ Form }: RequestForm): RequestForm {
   const Answers = (Form?.Answers ?? [])

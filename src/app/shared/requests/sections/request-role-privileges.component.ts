@@ -65,8 +65,8 @@ export class RequestRolePrivilegesComponent {
     return Array.isArray(rows) ? rows.filter(isObject) : [];
   });
   /**
-   * Whether the section is displayed. If a role has no privileges, the first row from the server
-   * has no name.
+   * Whether the section is displayed. If a role has no privileges, the server returns a row without
+   * a name, and the section is hidden.
    */
   protected readonly isShown = computed(
     () =>

@@ -37,7 +37,7 @@ export class RequestSodConflictsComponent {
   private readonly approverService = inject(ApproverService);
 
   readonly request = input.required<{ id: number; routableItemId?: number }>();
-  /** Whether each conflict shows its parent resource or container. */
+  /** Whether to show the resource or container to which the conflicting access belongs. */
   readonly hasParents = input(true);
   readonly privListChange = output<SodConflict[]>();
   readonly roleListChange = output<SodConflict[]>();
