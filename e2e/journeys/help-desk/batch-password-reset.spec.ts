@@ -89,7 +89,7 @@ test(
       await button(page, 'Upload').click();
     };
     await upload('PK\x03\x04', 'a,b,c');
-    await answerDialog('save it as a CSV file');
+    await answerDialog('Save it as CSV UTF-8');
     expect(await sentRequests('/upload')).toEqual([]);
     await upload(
       'head',

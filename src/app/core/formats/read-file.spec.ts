@@ -64,12 +64,12 @@ it('detects UTF-16 by its byte order mark', async () => {
 
 it('rejects text in an unknown encoding', async () => {
   const file = new Blob(['head\nHARBOR;hugo.ivy;Gr', Uint8Array.of(0xfc), 'n']);
-  expect(await readRows(file).catch(failureText)).toContain('"CSV UTF-8"');
+  expect(await readRows(file).catch(failureText)).toContain('CSV UTF-8');
 });
 
 it('asks for a CSV file instead of a workbook, but accepts text that starts with the same letters', async () => {
   const workbook = new Blob([Uint8Array.of(0x50, 0x4b, 3, 4, 0xff), '\na,b,c']);
-  expect(await readRows(workbook).catch(failureText)).toContain('save it as a CSV file');
+  expect(await readRows(workbook).catch(failureText)).toContain('Save it as CSV UTF-8');
   expect((await readRows(new Blob(['PK,user,password\na,b,c']))).rows).toHaveLength(1);
 });
 
