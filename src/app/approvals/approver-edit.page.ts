@@ -62,8 +62,10 @@ export class ApproverEditPage {
   });
   /**
    * Filter of the request list. It's stored here too, because a reload resets the shared filter.
-   * Without the filter, "Select All" could include requests that the approver hasn't seen, and an
-   * administrator would decide as an ordinary approver.
+   * Without the filter, "Select All" could include requests that the approver hasn't seen.
+   *
+   * The filter also contains the administrator mode. Without this mode, an administrator's
+   * decisions would be sent as those of an ordinary approver.
    */
   private readonly filter = this.bulkDecision.draft.field(
     'filter',

@@ -91,9 +91,9 @@ export class ApproverListPage {
     this.approverService
       .renewSettings()
       .subscribe({ error: (error) => showError(this.utility, error) });
-    // If the user returns from a request or from "Edit", the filter still exists as a draft, and
-    // the current rows stay visible during loading. If the user has opened this page from a menu,
-    // the draft was deleted, so start from scratch.
+    // The list's draft contains the filter. It exists only if the user returns from a request or
+    // from "Edit". In this case, the current rows stay visible during loading. If the user has
+    // opened this page from a menu, start from scratch.
     if (this.drafts.hasDraft('/approver/requests')) this.inbox.load();
     else this.inbox.restart();
   }

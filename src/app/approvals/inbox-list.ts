@@ -91,7 +91,8 @@ export class InboxList {
    * rows remain visible during loading.
    */
   load(changes: Partial<ApproverFilterMetadata> = {}) {
-    // Rows of the former filter must not be decided on under the new one.
+    // Delete the cached rows. Otherwise, the approver could decide requests that don't match the
+    // new filter.
     this.approverService.approverListData = undefined;
     this.approverService.changeFilter(changes);
     this.query.set(this.filter());

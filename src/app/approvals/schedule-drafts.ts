@@ -64,8 +64,8 @@ export function savedSchedules() {
         : decisionDates(schedule, request.type, now);
     },
     /**
-     * Describes the selected dates for the approval dialog. The approver can then notice if they
-     * selected the dates for another request.
+     * Describes the selected dates for the approval dialog, so that the approver notices dates that
+     * were meant for another request.
      */
     textFor(request: ScheduledRequest) {
       const schedule = savedSchedule(request);

@@ -44,7 +44,7 @@ const statusRow = (status: CampaignStatus, icon: string, color: string) => ({
   imports: [IonContent, IonIcon, IonItem, IonLabel, IonList, IonSkeletonText, LoadFailedComponent],
   templateUrl: './campaign-dashboard.page.html',
   styles: `
-    /* Same height as the heading that replaces the placeholder. */
+    /* Prevents the placeholder from being higher than the heading that replaces it. */
     .section ion-skeleton-text {
       display: inline-block;
       margin: 0;

@@ -116,7 +116,8 @@ export interface CampaignTemplate {
   repeatCycle: number;
   reviewerAnalystType: AnalystType;
   /**
-   * Whether the privileges that a role includes are displayed, so that they can be acknowledged.
+   * Whether auditors and reviewers see the privileges that a role includes, so that they can
+   * acknowledge them.
    */
   showPrivilegesAssigned: boolean;
   useReviewers: boolean;

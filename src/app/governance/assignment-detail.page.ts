@@ -131,8 +131,8 @@ export class AssignmentDetailPage {
   constructor() {
     addIcons({ chevronForwardOutline });
     preload(loadHistory);
-    // Go back to the previous page, because campaign owners come from their campaign and not from
-    // the assignment list.
+    // Go back to the previous page, not always to the assignment list. Campaign owners open this
+    // page from their campaign's page.
     onBackButton(() => goToPreviousPage(this.router, ASSIGNMENT_LIST));
   }
 

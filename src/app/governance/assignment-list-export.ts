@@ -40,16 +40,17 @@ export function assignmentListExport(
 }
 
 /**
- * Removes the domain and the name of a user without an ID, because only the email address tells who
- * the user is.
+ * If the user has no ID, removes the domain and the name. Without an ID, only the email address
+ * identifies the user.
  */
 function withoutUnknownName(person: AssignmentPerson | undefined) {
   return person && !person.userId ? { ...person, domain: '', displayName: '' } : person;
 }
 
 /**
- * Converts an assignment to a record for the workbook. The workbook displays an object by its name,
- * so objects without a name are converted to text. Their cells would otherwise be empty.
+ * Converts an assignment to a record for the workbook. The workbook displays only the `name` of a
+ * nested object. Nested objects without a name are converted to text, because their cells would
+ * otherwise be empty.
  */
 function toWorkbookRecord({
   campaign,

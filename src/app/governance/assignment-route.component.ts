@@ -41,8 +41,8 @@ export class AssignmentRouteComponent {
     computation: () => false,
   });
   /**
-   * Steps to display. Unlike in other sections, expanding this one hides something: all approvers
-   * of step 1 except the first.
+   * Approvers to display. In this section, expanding hides entries: of the approvers of step 1,
+   * only the first one remains visible. When the section is collapsed, all approvers are visible.
    */
   protected readonly displayedSteps = computed(() =>
     this.workflows()

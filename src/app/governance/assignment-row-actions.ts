@@ -26,7 +26,6 @@ interface AssignmentRows {
   nameOf: (assignment: Assignment) => string;
 }
 
-/** Actions for the rows of the assignment list, such as approving or flagging. */
 export class AssignmentRowActions {
   private readonly auth = inject(AuthService);
   private readonly decisions = inject(AssignmentDecisionService);

@@ -23,7 +23,7 @@ export default [
     ...page((m) => m.AgDetailPage),
   },
   { path: 'v3', pathMatch: 'full', redirectTo: 'v3/assignments' },
-  // The history belongs to an assignment, and this URL doesn't contain an assignment ID.
+  // Without an assignment ID, there is no history to show, so open the list of assignments.
   { path: 'v3/attestation-history', redirectTo: 'v3/assignments' },
   {
     path: 'v3/assignments',

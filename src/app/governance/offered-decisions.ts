@@ -22,7 +22,6 @@ export function decisionTypesOf({ isAuditorDecision }: Pick<Assignment, 'isAudit
   return isAuditorDecision ? auditorTypes : reviewerTypes;
 }
 
-/** Returns the campaign's settings for a decision type, or undefined if there are none. */
 export function decisionConfigOf({ campaign }: Assignment, type: AssignmentDecisionType) {
   const configs = campaign.campaignTemplate.decisionsConfig;
   return configs?.filter(isObject).find(({ decisionType }) => decisionType === type);
@@ -32,7 +31,6 @@ export function isDecisionAvailable(assignment: Assignment, type: AssignmentDeci
   return !!decisionConfigOf(assignment, type)?.isAvailable;
 }
 
-/** Returns whether the assignment is about the signed-in user's own access. */
 export function isOwnAccess({ user }: Assignment, signedIn: DecodedUserData | undefined) {
   return isSignedIn(user, signedIn);
 }

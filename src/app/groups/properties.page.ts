@@ -124,8 +124,8 @@ export class PropertiesPage {
 }
 
 /**
- * Throws an error if the change was refused. Shows the server's message only for invalid values,
- * otherwise a general message.
+ * Throws an error if the change was refused. If a value was invalid, the error has the server's
+ * message, otherwise a general one.
  */
 function requireSaved(reply: ActionReply) {
   const outcome = parseOutcome(reply);

@@ -18,8 +18,11 @@ export type RouteGroup = ReturnType<typeof routeGroup>;
 
 /**
  * Returns the group that the page's URL refers to. The stored record is read again each time the
- * page opens. `goBack` opens the previous page, or the group's `list` if there is none. Call this
- * function while the page is being constructed, and protect the route with `hasRouteGroup`.
+ * page opens. `goBack` opens the previous page. If there is no previous page, it opens the group's
+ * owners or members (see `list`), or the list of groups.
+ *
+ * Call this function while the page is being constructed, and protect the route with
+ * `hasRouteGroup`.
  */
 export function routeGroup(list?: 'owners' | 'members') {
   const route = inject(ActivatedRoute);

@@ -131,10 +131,11 @@ export class LifecycleFlow {
   }
 
   /**
-   * Sends the action, and returns whether the server has accepted it. A response counts as a
-   * refusal only if it has a code other than 0 and no `ticketId`. If the action was refused or
-   * failed, the user sees the server's message or `failure`. If it was accepted, the stored record
-   * is deleted, so that the user can't go back and send it again.
+   * Sends the action, and returns whether the server has accepted it. A response with the code 0,
+   * without a code, or with a `ticketId` counts as accepted.
+   *
+   * If the action was accepted, the stored record is deleted, so that the user can't go back and
+   * send the action again. Otherwise, the user sees the server's message or `failure`.
    */
   async send(
     call: () => ObservableInput<unknown>,

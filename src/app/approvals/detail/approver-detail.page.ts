@@ -152,8 +152,8 @@ export class ApproverDetailPage {
     scheduleForDate(this.request()?.effectiveDate, new Date()),
   );
   /**
-   * Effective date from the schedule section, if the request has one. Without a `date`, the request
-   * takes effect immediately.
+   * Effective date from the schedule section. Undefined if the request has no such section. If the
+   * request takes effect immediately, the object has no `date`.
    */
   protected readonly scheduledDate = signal<{ date?: string } | undefined>(undefined);
   /** Changes to the "read" and "flagged" marks since the user opened the page. */

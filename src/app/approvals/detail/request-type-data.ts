@@ -13,8 +13,9 @@ export function isPrivilegeOrRole({ itemType }: TypeAndItemType) {
 }
 
 /**
- * Returns the requested changes as displayed on the page. If a request changes the expiration of a
- * privilege or role, each date is displayed two weeks earlier than the one from the server.
+ * Returns the requested changes as displayed on the page. For a new expiration date of a privilege
+ * or role, the server sends a date that is two weeks later than the one to display. So the function
+ * subtracts two weeks.
  */
 export function requestTypeDataOf(request: TypeAndItemType, changes: RequestChanges) {
   const { connectorsIds, guidsToChange, workflowParticipationRemoval } = changes;

@@ -16,7 +16,10 @@ export interface Schedule {
   readonly enableDisableDateTime?: string;
   readonly selectedDeleteOption?: ScheduleOption;
   readonly deleteDateTime?: string;
-  /** Original deletion date, if a later disabling date has postponed the deletion. */
+  /**
+   * Deletion date before it was postponed. Set only if the account would otherwise be deleted
+   * before it is disabled.
+   */
   readonly ownDeleteDateTime?: string | undefined;
 }
 
@@ -40,7 +43,11 @@ export function scheduleLabel(type: number) {
   return actionVerbs[type] && `${actionVerbs[type]} Now`;
 }
 
-/** Codes that the server uses for the steps of an account action. */
+/**
+ * Codes in the server's summary of a request. The summary has up to two actions, each with a code
+ * and a date. The code shows whether the date is for the deletion of the account, or for the other
+ * change, such as disabling the account.
+ */
 const FIRST_ACTION_CODES = ['1', '2', '4', '7', '22', '24'];
 const SECOND_ACTION_CODE = '15';
 const DELETION_CODE = '3';
@@ -75,7 +82,6 @@ function deletionSchedule(text: string | null | undefined): Schedule {
   return { selectedDeleteOption: 'dateTime', deleteDateTime: toIsoString(date) };
 }
 
-/** Returns the schedule with a new date for the action. */
 export function withDate(schedule: Schedule, date: string) {
   return withOption({ ...schedule, enableDisableDateTime: date }, 'dateTime');
 }
@@ -143,7 +149,7 @@ export function decisionDates(schedule: Schedule, type: number, now: Date): Deci
  */
 export function scheduleText(schedule: Schedule, type: number, now: Date) {
   const { effectiveDate, secondaryDate } = decisionDates(schedule, type, now);
-  // For request types without a schedule, users select a day but no time.
+  // Request types without a schedule section have a date field without a time.
   const formatDate = actionVerbs[type] ? toMediumMoment : toMediumDate;
   const dateText = (date?: string | null) =>
     date && Date.parse(date) > now.getTime() ? `on ${formatDate(date)}` : 'now';

@@ -10,7 +10,6 @@ type RequestListApi = Pick<
   'getApproverRequestHistory' | 'getInProcessRequests' | 'getApproverAccessHistory'
 >;
 
-/** Loads the rows of the selected list. */
 export function statusRows(
   api: RequestListApi,
   { statusType, isSubmitter, domain, userId }: StatusFilter,

@@ -47,7 +47,10 @@ export function requiredFirst(properties: readonly AGProperty[]) {
   return properties.toSorted((one, other) => Number(other.required) - Number(one.required));
 }
 
-/** Maps columns to a property if their names match one of its possible definitions. */
+/**
+ * Maps a property to the first of its possible definitions whose columns all exist in the file. A
+ * definition is a text such as "{First Name} {Last Name}".
+ */
 export function automaticMapping(
   { id, required, possibleDefinitions }: AGProperty,
   columns: readonly ImportColumn[],
@@ -128,9 +131,9 @@ export function transferMapping(
 }
 
 /**
- * Maps the columns of a new file to a property in the same way as the user did for the previous
- * file. If the new file lacks a column, the user must select another one. Returns undefined if the
- * property was mapped automatically.
+ * Transfers the user's own mapping of a property to a new file. Columns that the new file lacks
+ * become empty fields, so that the user can select others. Returns undefined if the user hadn't
+ * changed the automatic mapping.
  */
 export function transferProperty(
   previous: PropertyMapping,
@@ -219,7 +222,8 @@ export function withEmptySlot(entry: PropertyMapping): PropertyMapping {
 
 /**
  * Selects a column in the column field with the index `slot`. If the field was empty, the column is
- * appended to the definition. Otherwise, the definition is rebuilt from all selected columns.
+ * appended to the property's definition, a text such as "{First Name} {Last Name}". Otherwise, the
+ * definition is rebuilt from all selected columns.
  */
 export function withColumn(
   entry: PropertyMapping,

@@ -39,8 +39,8 @@ interface SentUpload {
 const CREATED = 'Import Campaign Mapping successfully created.';
 
 /**
- * Uploads a file of assignments and maps its columns to properties. If an existing import is
- * opened, only its columns are mapped again.
+ * Uploads a file of assignments and maps its columns to properties. For an existing import, the
+ * user can only change the mapping, not the file.
  */
 @Component({
   selector: 'app-create-assignment-import',
@@ -250,8 +250,8 @@ export class CreateAssignmentImportPage {
       buttons: [{ text: 'No', role: 'cancel' }, { text: 'Yes' }],
     });
     if (!answer && !this.sending.isStillOnPage()) return;
-    // Leave this page, because it would offer to create the same mapping again. The browser's Back
-    // button also closes the dialog, and counts as "No".
+    // After "No" or the browser's Back button, leave this page. The mapping is already saved, and
+    // the page would let the user create it again.
     if (answer !== 'Yes') return goToPreviousPage(this.router, CAMPAIGN_DASHBOARD);
     const { originalFileName, data } = this.file()?.fields ?? noFile;
     this.importTransfer.store({

@@ -33,7 +33,6 @@ export interface CampaignDraft {
   mappings?: Partial<Record<number, { id?: number; name: string }>>;
   /** The auditor and the reviewer, if the user has selected them in the wizard. */
   parties: Partial<Record<AnalystRole, Party>>;
-  /** Evidence files that have been uploaded. */
   evidences: readonly { id: number | string; name: string }[];
   /** Settings of the existing campaign, as loaded from the server. Undefined for a new campaign. */
   stored?: CampaignTemplate;
@@ -98,8 +97,8 @@ export function draftFromCampaign(
       ...stored,
       campaignType: isImport ? CampaignPseudoType.CUSTOM_IMPORT : stored.campaignType,
     },
-    // If the stored campaign doesn't allow bulk decisions, select "Multi Select" for all decision
-    // types. If the user then allows bulk decisions, they are possible for all types.
+    // While bulk decisions are turned off for the campaign, preselect "Multi Select" for all
+    // decision types. If the user then turns on bulk decisions, they are possible for all types.
     decisionTypes: storedDecisionTypes(stored.decisionsConfig ?? []).map((entry) =>
       stored.multiSelectAllowed ? entry : withFlag(entry, 'isMultiSelect', true),
     ),
@@ -157,8 +156,9 @@ const flagsByTemplateField = [
 ] as const;
 
 /**
- * Returns the decision types to send. Options that the campaign doesn't allow are turned off. If
- * the campaign didn't allow them when it was loaded either, they keep their loaded values.
+ * Returns the decision types to send. If the user has turned off an option for the whole campaign,
+ * it is also turned off for each decision type. If the campaign was loaded with this option turned
+ * off, the decision types keep their loaded values.
  */
 function allowedDecisions({ decisionTypes, campaignTemplate, stored }: CampaignDraft) {
   return decisionTypes.map((entry) => {
@@ -209,8 +209,9 @@ export function toTemplateRequest(draft: CampaignDraft): CampaignTemplate {
 /**
  * Returns the settings for saving an edited campaign. Another user may have changed the campaign
  * after it was loaded, so only this user's changes are applied to the current settings (`now`).
- * `unanswered` are settings that were sent without getting a response. The server may have saved
- * them, so this user's changes since then are applied too.
+ *
+ * `unanswered` contains the settings from earlier attempts to save that got no response. The server
+ * may have saved them, so the user's changes since each attempt are applied too.
  */
 export function mergeChanges(
   now: CampaignTemplate,
@@ -261,8 +262,8 @@ function changesOf<Entry extends object>(before: Entry, sent: Entry) {
 }
 
 /**
- * Returns the type, domain and ID of the auditor or reviewer if one of them has changed. They are
- * always sent together, because the ID alone doesn't identify a user or group.
+ * If the type, domain or ID of the auditor or reviewer has changed, returns all three fields. The
+ * ID alone doesn't identify a user or group.
  */
 function changedParty(role: AnalystRole, before: CampaignTemplate, sent: CampaignTemplate) {
   const fields = [`${role}AnalystType`, `${role}Domain`, `${role}UserId`] as const;

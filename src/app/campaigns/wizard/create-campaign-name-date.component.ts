@@ -117,8 +117,8 @@ export class CreateCampaignNameDateComponent {
     const type = detail.value as AnalystType;
     this.draft.update(changeAnalyst(role, type));
     if (type !== AnalystType.SPECIFIC_GROUP && type !== AnalystType.SPECIFIC_USER) return;
-    // Wait until the select's list has closed. The dialog returns the focus to the element that has
-    // it when the dialog opens, which must not be the closing list.
+    // Wait until the select's list has closed. Otherwise, the dialog would later return the focus
+    // to that list, which no longer exists.
     await new Promise((closed) => target.addEventListener('ionDismiss', closed, { once: true }));
     await this.presentUserModal(role);
   }

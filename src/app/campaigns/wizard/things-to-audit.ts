@@ -7,7 +7,6 @@ import type { AuditItem, ThingToAuditNode } from '../campaign';
  */
 const entitlementTypes: Partial<Record<string, number>> = { ROLE: 1, PRIVILEGE: 2, 1: 1, 2: 2 };
 
-/** Whether the tree also displays disabled, hidden and deleted items. */
 export interface StoreFilter {
   showDisabled: boolean;
   showHidden: boolean;
@@ -72,9 +71,11 @@ export function selectionStates(items: readonly AuditItem[], filter: StoreFilter
 }
 
 /**
- * Returns the selected items after a click on the checkbox of a node. The first click selects all
- * displayed items within the node. The second click restores the items that were selected before
- * the first click (`former`), and the third click deselects them too.
+ * Returns the selected items after a click on the checkbox of a node. If only some items within the
+ * node are selected, the first click selects all displayed items. The second click restores the
+ * partial selection, and the third click deselects all items within the node.
+ *
+ * `former` contains the selected items within the node before the previous click.
  */
 export function toggleThing(
   items: readonly AuditItem[],

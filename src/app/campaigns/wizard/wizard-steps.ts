@@ -40,7 +40,6 @@ export function moveToStep(
   return { step: to, error: '' };
 }
 
-/** Returns the previous step, or undefined for the first step. */
 export function stepBefore(
   steps: readonly CampaignStep[],
   step: CampaignStep,

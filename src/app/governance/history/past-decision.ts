@@ -51,7 +51,8 @@ export function requireHistory<Campaign>(reply: Campaign[]) {
 }
 
 /**
- * Removes empty entries from a list within a campaign, so that the other entries can be displayed.
+ * Removes entries that aren't objects, such as null, from a list in the server's response. They
+ * would prevent the other entries from being displayed.
  */
 function withoutEmptyEntries<Item>(list: readonly Item[] | null | undefined) {
   return (list ?? []).filter((item) => isObject(item));
@@ -162,9 +163,9 @@ function nameWithSide({ DisplayName }: ReviewDecision, side: DecisionSide) {
 }
 
 /**
- * Returns the URL of an evidence file, which is the main server's base URL followed by ".ca" and a
- * path. If the base URL ends with the host name, ".ca" would become part of it and the URL would
- * point to another host. In this case, the function returns undefined.
+ * Returns the URL of an evidence file. It consists of the main server's base URL, ".ca" and a path,
+ * such as "https://example.com/app.ca/…". If the base URL has no path, ".ca" would change the host
+ * to "example.com.ca", so the function returns undefined.
  */
 export function evidenceAddress(baseUrl: string, id: number | string) {
   const path = '.ca/AuditAssignment/GetEvidence?evidenceId=';
@@ -177,9 +178,8 @@ export function evidenceAddress(baseUrl: string, id: number | string) {
 }
 
 /**
- * Returns the records for the workbook, with the server's field names. Each record contains all
- * fields, even those without a value. Fields that only appear in a later record would otherwise
- * become columns after the campaign's name, which must be the last column.
+ * Returns the records for the workbook, with the server's field names. Every record has all fields,
+ * even empty ones, so that the campaign's name is always the last column.
  */
 export function taskRecords(history: readonly ReviewedCampaign[]) {
   const records = history.flatMap(({ ProjectName, Decisions }) =>

@@ -109,8 +109,8 @@ export class AgEditPage {
     (): Partial<GrantorAgFilterMetadata> => ({}),
   );
   /**
-   * Whether the selected assignments are for auditors. Auditors and reviewers have different
-   * decisions, so they can't be selected together.
+   * Whether the selected assignments are for auditors. The user can't select assignments for
+   * auditors together with assignments for reviewers, because they have different decisions.
    */
   private readonly isAllAuditor = computed(
     () => this.bulkDecision.selected()[0]?.agData.isAuditorAssignment ?? true,

@@ -88,8 +88,8 @@ export class AssignmentActions {
     const isStillOnPage = createPageCheck(this.router);
     const access = await this.loadReviewedAccess(agData.assignmentTaskId).catch(
       (error: unknown) => {
-        // Users who aren't allowed to see the campaign owner can still decide, so ignore this
-        // error.
+        // This response also contains the campaign owner, and some users aren't allowed to see the
+        // owner. They can still decide, so continue without the response.
         if (error instanceof HttpErrorResponse && error.status === 403) return undefined;
         showError(this.utility, error);
         return 'unknown' as const;

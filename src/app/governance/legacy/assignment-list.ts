@@ -19,8 +19,8 @@ export function assignmentList(bulkPage?: BulkPageOptions) {
   const fields = bulkPage?.fields ?? RequestFields.JoinedRequiredParams;
   return new WorkList({
     load: (filter, showLoader) => approverService.getAgAssignments(fields, showLoader, filter),
-    // The list page and the bulk-decision page use different units for deadlines, such as months or
-    // years.
+    // Only the bulk-decision page displays distant future deadlines in years, such as "2 years to
+    // go". The list page displays "24 months to go".
     prepare: (row) => withDeadline(row, bulkPage ? 'standard' : 'list'),
     sharedRows: bulkPage ? 'read' : 'readAndWrite',
     extraFilter: bulkPage?.extraFilter,

@@ -69,8 +69,8 @@ export class AssignmentSections {
   readonly formData = signal<RequestForm | undefined>(undefined);
 
   /**
-   * Organizational units for the account that comes with a role. The page doesn't display them, but
-   * shows a warning if they can't be loaded.
+   * Organizational units for the account that comes with a role. No section displays them. They are
+   * loaded only to show a warning if the server can't return them.
    */
   readonly provisioningOptions = pageResource({
     params: () =>

@@ -10,8 +10,8 @@ import { isAssignment } from './legacy-assignment';
 const colors = { success: 1, warning: 2, danger: 3 } as const;
 
 /**
- * Returns the row with the texts and the color that are displayed. For an assignment, the displayed
- * date is the end of its campaign.
+ * Adds the displayed texts to the row, and the color of its deadline. The deadline of an assignment
+ * is the end of its campaign.
  */
 export function withDeadline(
   row: FulfilmentRequest,

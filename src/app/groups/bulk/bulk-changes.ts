@@ -100,7 +100,6 @@ export class BulkChanges {
    */
   readonly isBusy = this.action.isBusy;
 
-  /** Called with the groups after a change has finished. */
   private readonly onFinished;
 
   constructor(onFinished: (groups: ManagedGroup[]) => unknown) {

@@ -112,14 +112,14 @@ export class BulkLists {
   }
 
   /**
-   * Returns the GUIDs of users or groups that can't be added, because they already belong to all
-   * selected groups. If the tab hasn't listed the current owners, members or nested groups yet,
-   * nothing is excluded. If a single group is selected, its listed members or nested groups are
-   * excluded. In all other cases, the GUIDs are loaded for each group.
+   * Returns the GUIDs of users or groups that already belong to all selected groups, so that they
+   * aren't offered for adding.
    */
   private loadExcludedGuids({ tab, groups }: BulkListQuery): Observable<string[]> {
     const listedInTab = this.listedGuids[tab];
+    // If the tab hasn't displayed its current users or groups yet, exclude nothing.
     if (!listedInTab) return of([]);
+    // For a single group, use the members or nested groups that the tab has displayed.
     const known = groups.length === 1 && tab !== 'owners' ? listedInTab : this.commonGuids[tab];
     if (known) return of(known);
     return from(groups).pipe(

@@ -130,9 +130,8 @@ export class EditGroupsPage {
     return this.groups.list.rows().map((row) => ({ ...row, isSelected: ids.has(row.id) }));
   });
   /**
-   * The selected groups, with the latest data from the list of groups. `selectedGroups` contains
-   * their data from the time of the selection. If a change gets no response, only the list is
-   * reloaded.
+   * The selected groups, with their data from the list of groups. `selectedGroups` may contain
+   * older data, because only the list is reloaded if a change gets no response.
    */
   private readonly selectedGroupRows = computed(() => {
     const rows = new Map(this.groups.list.rows().map((row) => [row.id, row]));
@@ -245,8 +244,8 @@ export class EditGroupsPage {
   protected goBack() {
     if (this.tab() === 'groups')
       void this.router.navigateByUrl(this.isEditAction ? GROUP_LIST : '/mainmenu');
-    // Return to the selection of groups, unless the user has pressed "Add" or "Remove" on the
-    // "edit" page. In that case, return to the list of current owners, members or nested groups.
+    // Go back to the selection of groups. On the "edit" page, users open "Add" and "Remove" from
+    // the list of current owners, members or nested groups, so go back to that list.
     else if (!this.isEditAction || !this.actionType()) this.showGroups();
     else if (this.actionType() === 'add') this.toggleActionType('');
     else this.changeTab(this.tab(), '');

@@ -78,8 +78,8 @@ export class GroupDraft {
   }
 
   /**
-   * Tracks the request that creates the group. If it gets no response, the group may have been
-   * created.
+   * Remembers if the request that creates the group gets no response. The group may not exist then,
+   * so the wizard restores the entered values the next time the user opens it.
    */
   trackCreation = <Reply>() => this.draft.trackResponse<Reply>(true);
 
@@ -121,8 +121,10 @@ export class GroupDraft {
   /**
    * Stores the properties of the group. If the connector has changed, deletes the selected users
    * and nested groups, because they belong to the previous connector. If only the group type has
-   * changed, deletes the nested groups, because they must have the same type. If no properties were
-   * stored, any selection belongs to a canceled group, and is deleted too.
+   * changed, deletes the nested groups, because they must have the same type.
+   *
+   * If no properties were stored, the stored users and groups are left over from a canceled group,
+   * so they are deleted too.
    */
   storeProperties(properties: CompleteGroupProperties) {
     const previous = this.properties();
@@ -169,9 +171,9 @@ export class GroupDraft {
   }
 
   /**
-   * Opens the main menu after the group was created, if a page of the wizard is still open and its
-   * draft no longer exists. The first step stays open, because the user may already be creating
-   * another group there.
+   * Call this after the group was created. If the user is still on a later step of the finished
+   * wizard, opens the main menu. The first step stays open, because the user may already be
+   * creating another group there.
    */
   leaveFinishedWizard() {
     const { url } = this.router;

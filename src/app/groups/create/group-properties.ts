@@ -76,9 +76,9 @@ export function placementOptions(ouList: Container[], types: GroupTypeEntry[]): 
 }
 
 /**
- * Returns the container and group type to select. If the connector has those that are already
- * selected, they stay selected. Otherwise, selects the default container, and the type if there is
- * only one.
+ * Returns the container and group type to select. If the connector offers the current selection, it
+ * stays selected. Otherwise, the default container is selected, and the group type only if there is
+ * just one.
  */
 export function matchingPlacement(
   { selectedOU, selectedGroupType }: GroupProperties,

@@ -85,8 +85,9 @@ export class GroupsPage {
   private searchInput = '';
   private groupCategories: GroupCategory[] = [];
   /**
-   * Whether `groupCategories` and `totalGroupNumber` are up to date. They are taken from the first
-   * response without a search or a filter after the page has opened.
+   * Whether `groupCategories` and `totalGroupNumber` are up to date. They are loaded once each time
+   * the page opens, from the first response to a request without a search or filter. Responses to
+   * other requests contain only the numbers of matching groups.
    */
   private hasCategories = false;
   private readonly totalGroupNumber = signal<number | undefined>(undefined);
@@ -174,8 +175,9 @@ export class GroupsPage {
 
   protected open(group: ManagedGroup) {
     this.drafts.startNewDraft(groupChangesKey([group]));
-    // If this group was opened as a nested group before, an older record of it may be stored.
-    // Update that record, because the group's page would show it after a reload.
+    // An older record of this group may be stored, from when the user opened it as a nested group.
+    // Replace that record, because the group's page would otherwise show the old data after a
+    // reload.
     updateStoredGroup(this.gss, this.storage, group.id, group);
     this.storage.localSet(StorageKeys.SELECTED_GROUP, group);
     const queryParams = { fromPage: 'modify', isEditable: 'true', nested: 'false' };

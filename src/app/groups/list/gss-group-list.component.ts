@@ -55,8 +55,8 @@ export class GssGroupListComponent {
     Array.from({ length: Math.round(this.layout.windowWidth() / 141) * 3 }),
   );
   /**
-   * Whether only one group can be selected, and the user has selected it. All other groups are then
-   * disabled.
+   * Whether the list allows only one selected group and the user has selected one. All other groups
+   * are then disabled.
    */
   protected readonly hasSingleSelection = computed(
     () => !this.multiple() && this.groupList().some(({ isSelected }) => isSelected),

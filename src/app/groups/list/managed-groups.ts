@@ -26,8 +26,8 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
    */
   let cachedGroups: ManagedGroups | undefined;
   /**
-   * Search of the cached list that this page has displayed or stored. If `GssService` now contains
-   * a list with another search, another page has replaced the cached list.
+   * Search that belonged to the cached list when this page last loaded or displayed it. If the
+   * cached list now has another search, another page has replaced the list.
    */
   let cachedSearch: GroupsSearch | undefined;
 

@@ -16,7 +16,6 @@ import { peopleList } from './people-list';
 import { membersPageWithCount } from './people-pages';
 import { PeopleScreenComponent } from './people-screen.component';
 
-/** List of a group's members, with buttons to add and remove them. */
 @Component({
   selector: 'app-members',
   imports: [GroupTitleBarComponent, IonIcon, PeopleScreenComponent],

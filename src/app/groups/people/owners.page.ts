@@ -25,9 +25,6 @@ import { ownersPage } from './people-pages';
 import { PeopleScreenComponent } from './people-screen.component';
 import { isPrimary } from './primary-owner';
 
-/**
- * List of a group's owners, with buttons to add and remove them and to change the primary owner.
- */
 @Component({
   selector: 'app-owners',
   imports: [GroupTitleBarComponent, IonIcon, PeopleScreenComponent],

@@ -104,8 +104,8 @@ export class UserSelectionPage {
   };
 
   /**
-   * Checks the number of owners. Loads the owners for this check, because the list on the page may
-   * be incomplete, or may contain users to add instead of owners.
+   * Checks the number of owners. Loads the owners for this check, because the page may have loaded
+   * only some of them, or may list users who aren't owners.
    */
   private async checkOwnerLimit(
     limit: UserSelection['limitBefore' | 'limitAfter'],
@@ -121,8 +121,9 @@ export class UserSelectionPage {
 
   private async finishSave(reply: ActionReply, chosen: UserRow[]) {
     throwIfRefused(reply);
-    // A ticket in a response usually means that the change isn't carried out yet. For these
-    // requests, the response code 0 means that it is, even if the response contains a ticket.
+    // Usually, a ticket in the response means that the server hasn't carried out the change yet.
+    // For these requests, the response code 0 means that the change is done, even if there is a
+    // ticket.
     const isDone = reply.responseCode === 0;
     this.draft.clear();
     if (isDone) {

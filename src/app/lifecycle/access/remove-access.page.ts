@@ -13,7 +13,6 @@ import { LifecycleFlow } from '../lifecycle-flow';
 import { lifecycleTarget } from '../lifecycle-target';
 import { RemoveAccessService, type ActivePrivilege } from './remove-access.service';
 
-/** Page for removing a user's privileges. */
 @Component({
   selector: 'app-remove-access',
   imports: [IonButton, IonItem, ListPageComponent, ListRowDirective],

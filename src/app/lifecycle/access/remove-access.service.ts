@@ -23,7 +23,6 @@ export interface RemovalItem {
   selfRevoke: true;
 }
 
-/** Loads and removes the privileges of a user. */
 @Service()
 export class RemoveAccessService {
   private readonly http = inject(HttpClient);

@@ -102,8 +102,8 @@ export class UserSelectionForPage {
   private async changeAccounts(action: Action, target: UserActionRequest) {
     this.errorMessage.set('');
     const call = `${action}Account${target.isAdmin ? 'Without' : 'With'}Request` as const;
-    // Reject responses without a code here, because `send` accepts them. For these requests, such a
-    // response doesn't confirm the change.
+    // `send` accepts responses without a code. For these requests, such a response doesn't confirm
+    // the change, so reject it before `send` receives it.
     const isAccepted = await this.flow.send(
       () => this.lcm[call](target).pipe(map((reply) => throwIfRefused(reply))),
       undefined,

@@ -119,9 +119,9 @@ export class DirectReportsPage {
   );
 
   /**
-   * Number of direct reports in the page title. In the "Add" step, it includes users as soon as
-   * they are selected. In the "Remove" step, it includes selected users until the step's button is
-   * pressed. In the "Current" step, it excludes users who will be added.
+   * Number of direct reports in the page title. Users selected in the "Add" step count immediately.
+   * Users selected in the "Remove" step count until the user presses the step's button. The
+   * "Current" step doesn't count users to add: `pendingText` displays their number.
    */
   protected readonly count = computed(
     () =>

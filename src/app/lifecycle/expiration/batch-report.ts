@@ -30,9 +30,8 @@ function isPast(date: string, now: Date) {
 }
 
 /**
- * Returns the date with the name of the month, so that it is unambiguous. If the date has another
- * format than the template, returns it as written in the file, because the server may read it as
- * another day.
+ * Returns the date with the name of the month, so that it is unambiguous. Dates that aren't in ISO
+ * format are returned as written in the file, because the server may read them differently.
  */
 export function expirationText({ expirationIsoDateTime: date }: ExpirationRow) {
   if (isNeverDate(date)) return 'Never';

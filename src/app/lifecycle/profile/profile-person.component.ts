@@ -44,8 +44,8 @@ export class ProfilePersonComponent {
 
   readonly role = input.required<'Manager' | 'Assistant'>();
   /**
-   * Account of the manager or assistant. When the user selects another one in this component, the
-   * parent component updates this value.
+   * `domain` and `userId` identify the manager or assistant. If the user selects another one,
+   * `picked` emits the selected user, and the parent component updates these inputs.
    */
   readonly domain = input.required<string>();
   readonly userId = input.required<string>();

@@ -3,8 +3,9 @@ import type { ProfileData } from '../../shared/people/profile-fields';
 export type ProfileValues = Readonly<Record<string, string | string[]>>;
 
 /**
- * Edited attributes, by their keys. `now` is the new value. `before` contains the loaded value, and
- * all values that were sent without getting a response. The value of a picture is a data URL.
+ * Edited attributes, by their keys. `now` is the new value. `before` contains every value that the
+ * server may have: the loaded value, and values from earlier requests that got no response. The
+ * value of a picture is a data URL.
  */
 export type ProfileEdits = Readonly<
   Record<string, { before: readonly unknown[]; now: string | string[] }>
@@ -31,8 +32,11 @@ const defaults = Object.fromEntries(fields.map((key) => [key, '']));
 
 /**
  * Adds an edit of one or more attributes, such as the domain and the user ID of a manager. If the
- * server certainly has the same values already, removes the edit instead. Sending it could undo
- * changes that other users have made since.
+ * new values are the same as the loaded ones, removes the edit instead, because sending it could
+ * undo later changes by other users.
+ *
+ * `unanswered` contains edits from requests that got no response. The server may have saved them,
+ * so the edit is removed only if it has the same values as they do.
  */
 export function withEdit(
   edits: ProfileEdits,

@@ -37,8 +37,8 @@ const personRoles: Partial<Record<string, 'Manager' | 'Assistant'>> = {
   orgAssistantDomain: 'Assistant',
 };
 /**
- * User IDs of the manager and the assistant. They are omitted from the list of fields, because the
- * field for the domain also displays the user ID.
+ * Fields with the user IDs of the manager and the assistant. They aren't listed separately, because
+ * the field for the domain also displays the user ID.
  */
 const userIdFields = ['orgManagerUserId', 'orgAssistantUserId'];
 

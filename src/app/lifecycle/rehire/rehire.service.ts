@@ -29,7 +29,6 @@ export interface RehireRequest {
   ouAction?: RehireOuChoice;
 }
 
-/** Sends requests for rehiring a user, and exports their summary. */
 @Service()
 export class RehireService {
   private readonly http = inject(HttpClient);

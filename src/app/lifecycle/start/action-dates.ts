@@ -35,7 +35,10 @@ export function dateAfterTimeSpan(typed: TimeSpan, now: Date) {
     : { date: toIsoString(last), span: spanBetween(now, last) };
 }
 
-/** Returns the time span from now until the date. The current minute counts as a whole minute. */
+/**
+ * Returns the time span from now until the date. The current minute counts too: at 10:00:40, the
+ * time until 10:05 is 5 minutes.
+ */
 export function timeSpanUntil(date: string, now: Date) {
   return spanBetween(new Date(now.getTime() - now.getMilliseconds() - MINUTE), new Date(date));
 }

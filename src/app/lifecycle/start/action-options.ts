@@ -30,8 +30,8 @@ export interface ActionOptions {
   /** Whether the date can also be entered as days, hours and minutes from now. */
   allowsTimeSpan?: boolean;
   /**
-   * Label of the option without a second date, such as "Never". If omitted, the action has no
-   * second date.
+   * Label of the option for no second date, such as "Never". Omit it if the action has no second
+   * date at all.
    */
   secScheduleLabel?: string;
   /** Heading above the second date. */

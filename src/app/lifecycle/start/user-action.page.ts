@@ -86,15 +86,14 @@ export class UserActionPage {
   protected readonly hasSecondDate = this.flow.draft.field('hasSecondDate', () => false);
   protected readonly secondDate = this.flow.draft.field('secondDate', () => '');
   /**
-   * Second date that the user has selected. When deleting an account, `secondDate` may be later,
-   * because an account can't be deleted before it is disabled.
+   * Second date as the user selected it. `secondDate` may be later: an account can't be deleted
+   * before it is disabled, so an earlier deletion date is moved to the date of disabling.
    */
   private readonly selectedSecondDate = this.flow.draft.field('ownSecondDate', () => '');
   protected readonly justification = this.flow.draft.field(
     'justification',
     () => this.flow.target().justification,
   );
-  /** Numbers in the fields for days, hours and minutes. */
   protected readonly enteredTimeSpan = this.flow.draft.field<
     Record<keyof TimeSpan, number | string>
   >('span', () => ZERO_TIME_SPAN);
@@ -192,8 +191,8 @@ export class UserActionPage {
 
   protected async goToActionExecution() {
     if (this.optionSelected() === 'daysNumber' && focusInvalidNumberField(this.element)) return;
-    // Convert the numbers before the next page opens. A later conversion would change the draft,
-    // and this step would no longer count as completed.
+    // Convert the numbers before the next page opens. A later conversion would count as new input,
+    // and the user would have to complete this step again.
     this.normalizeTimeSpan();
     const chosen = this.selectedOptions();
     const action = { ...this.flow.target(), ...chosen };

@@ -13,7 +13,6 @@ import { pageResource } from '../../core/http/page-resource';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { TransferUserService } from '../transfer/transfer-user.service';
 
-/** Dialog that lists the privileges of a role. */
 @Component({
   selector: 'app-privileges-by-target-role',
   imports: [

@@ -18,7 +18,6 @@ export interface TransferUserRequest {
   isAdmin: boolean;
 }
 
-/** Loads the roles that users can be transferred to, and sends requests for a transfer. */
 @Service()
 export class TransferUserService {
   private readonly http = inject(HttpClient);

@@ -147,9 +147,10 @@ export class ReportFilterPage {
 
   protected readonly domains = createDomainSelection(this.filters);
   /**
-   * Selected user of each filter. The key is the filter's ID. If the domain changes, users of other
-   * domains are removed. Only their user ID would be sent, which may belong to someone else in the
-   * new domain.
+   * Selected user of each filter. The key is the filter's ID.
+   *
+   * If the domain changes, users of other domains are removed. Requests contain only the user ID,
+   * and another user in the new domain may have the same ID.
    */
   protected readonly selectedUsers = linkedSignal<string, Partial<Record<string, UserRow>>>({
     source: this.domains.connectorName,

@@ -85,8 +85,8 @@ export class ReportListPage {
     hidesErrorDialog: true,
   });
   /**
-   * Categories in the order in which they are displayed. The "Downloaded" tab sorts those with
-   * finished reports by date, which also changes the "List" tab.
+   * Categories in their displayed order, which is the same on both tabs. The "Downloaded" tab sorts
+   * the categories that have finished reports, so that the newest reports come first.
    */
   protected readonly reportCategories = linkedSignal(() => this.categories.value() ?? []);
   protected readonly reports = pageResource({

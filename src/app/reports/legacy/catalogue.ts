@@ -22,8 +22,8 @@ export function toReportCatalogue(records: DelegatedReport[]) {
       report.localizedName = withoutModulePrefix(report.localizedName, module);
     return [module.id, reports] as const;
   });
-  // Sort the reports after all of them have been renamed. If a report belongs to two modules, each
-  // of them may shorten its name.
+  // Sort the reports only after all of them are renamed. A report that belongs to two modules is
+  // the same object in both lists, so the second module can still change its name.
   for (const [, reports] of sections)
     reports.sort((a, b) => compareNames(a.localizedName, b.localizedName));
   return { delegatedReports, allReports: withoutEmpty(Object.fromEntries(sections)) };

@@ -158,9 +158,9 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   /**
-   * Updates a filter while the user is still changing it. A changed text reloads the rows when the
-   * user confirms it. Changed dates don't reload them, so the old rows are removed, and the user
-   * loads the new ones with the "Load more..." button.
+   * Updates a filter while the user is still editing it. After a text is edited, the rows are
+   * reloaded when the user confirms the text. After a date is edited, the rows are removed, and the
+   * user loads new rows with the "Load more..." button.
    */
   protected edit(field: FilterField, at: number) {
     this.fields.update((fields) => fields.with(at, field));

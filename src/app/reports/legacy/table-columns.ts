@@ -13,8 +13,11 @@ export function partitionsOf(keyId: string): Partition[] {
 }
 
 /**
- * Returns the columns to display. `at` is the index of the column's cells in a row. Some columns
- * also have a `link` to another report, or the total of the loaded rows as `result`.
+ * Returns the columns to display. Each column has these fields, among others:
+ *
+ * - `at`: index of the column's cells in a row
+ * - `link`: the report that the cells link to, if any
+ * - `result`: total of the loaded rows, if the column has one
  */
 export function visibleColumns(table: ReportTable, keyId: string, partition: Partition) {
   const summedColumns = partitionsOf(keyId).flatMap((name) => COLUMNS_BY_PARTITION[name]);

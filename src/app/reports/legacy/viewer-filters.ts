@@ -117,7 +117,6 @@ function chooseDefaultDropdownValue(
   return filter.symbolicName === 'Ou' ? { text: 'All', value: 'All_All' } : items[0];
 }
 
-/** Sets the text of a filter. */
 export function withText(field: FilterField, textValue: string): FilterField {
   return { ...field, value: { symbolicName: field.filter.symbolicName, textValue } };
 }
@@ -146,8 +145,8 @@ export const isFilterChecked = ({ value }: FilterField) =>
   String(value?.textValue).toLowerCase() === 'true';
 
 /**
- * Checks or clears the checkbox of a filter. If the filter also has a list, the matching option is
- * selected.
+ * Checks or clears the checkbox of a filter. If the filter has options such as "True" and "False",
+ * sets the value of the matching option.
  */
 export function withChecked(field: FilterField, isOn: boolean) {
   const item = field.items.find(({ value }) => String(value).toLowerCase() === String(isOn));
