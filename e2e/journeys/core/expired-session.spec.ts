@@ -70,7 +70,7 @@ test('after signing in again, the same user finds an unfinished group as it was'
   await beginGroup(page);
   await expire(request);
   await button(page, 'Next').click();
-  await expect(reauthentication(page)).toContainText('Your last step was not done.');
+  await expect(reauthentication(page)).toContainText("Your last action wasn't completed.");
   await expect(page.getByText('Tug Crew')).toBeHidden();
   await button(page, 'OK').click();
   await typeSignIn(page, 'nora.park');

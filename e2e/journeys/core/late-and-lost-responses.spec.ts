@@ -320,7 +320,7 @@ for (const [name, change] of Object.entries(lostChanges)) {
         message ??
         "We couldn't confirm this. It may already be done, so check before you try again.";
       await expect(page.getByText(text)).toBeVisible();
-      await expect(page.getByText(/wrong|failed|unchanged|permission/i)).toHaveCount(0);
+      await expect(page.getByText(/wrong|error occurred|not changed|permission/i)).toHaveCount(0);
       const dialog = page.locator('ion-modal.feedback-alert-modal');
       if (await dialog.count()) await press(page, 'OK');
       await expectCompleted?.(page);

@@ -180,7 +180,7 @@ test('a reload opens the requested page after its code failed to load @once', as
 }) => {
   await signIn('nora.park');
   await openWithout(page, 'app-approver-list', '/approver/requests');
-  await answerDialog("This couldn't be loaded. Reload the page.", 'Cancel');
+  await answerDialog("We couldn't load this.", 'Cancel');
   await page.reload();
   await expect(page.getByText('VPN Access').first()).toBeVisible();
 });
@@ -291,7 +291,7 @@ test('if code is missing, a reload is offered, and a newer version is mentioned 
   await page.route('**/*.js', (route) => route.fulfill({ status: 404 }));
   const news = page.getByRole('button', { name: "What's New" });
   await news.click();
-  await answerDialog("This couldn't be loaded. Reload the page.", 'Cancel');
+  await answerDialog("We couldn't load this.", 'Cancel');
   // The new build is deployed, and the files of the previous one are gone.
   await page.route('/?ngsw-bypass', (route) =>
     route.fulfill({ body: '<script src="main-NEW.js">' }),

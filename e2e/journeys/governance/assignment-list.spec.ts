@@ -170,7 +170,7 @@ test(
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
     await page.route('**/chunk-*.js', (route) => route.abort());
     await page.getByRole('button', { name: 'Dock Access' }).click();
-    await answerDialog("This couldn't be loaded.", 'Cancel');
+    await answerDialog("We couldn't load this.", 'Cancel');
     await expect(rows(page)).toHaveCount(6);
     await page.unroute('**/chunk-*.js');
 

@@ -259,7 +259,7 @@ test(
     await answerDialog(`${GENERAL_ERROR} Not confirmed: Quay Partners, Old Printers.`);
     await forceResponse({ path: '/1/deletegroup/multiple', body: { responseCode: -1 } });
     await confirm();
-    await answerDialog('Left unchanged: Quay Partners. For the other groups the change was made.');
+    await answerDialog('Not changed: Quay Partners. The change was made for the other groups.');
     await expect(page).toHaveURL('/mainmenu');
     await page.goBack();
     await expect(tile(page, 'Quay Partners')).toHaveAttribute('aria-pressed', 'false');
@@ -278,7 +278,7 @@ test(
     await forceResponse({ path: '/multiselect', method: 'PATCH', body, times: 2 });
     await answerDialog(/^Add member/, 'No');
     await answerDialog(
-      'Left unchanged: Sales Interns (It is gone). For the other groups the change was',
+      'Not changed: Sales Interns (It is gone). The change was made for the other groups.',
     );
     await expect(page).toHaveURL('/mainmenu');
 
@@ -466,7 +466,7 @@ test(
     await button(page, 'Information').click();
     await page.getByLabel('Description:').fill(' ');
     await button(page, 'Save').click();
-    await answerDialog("This can't be left blank: Description.");
+    await answerDialog("Description can't be blank");
     await page.getByLabel('Email:').fill('interns@harborline.test');
     // A colleague has renamed the group, so a search for its old name finds nothing.
     await forceResponse({

@@ -157,7 +157,7 @@ test(
     await button(page, 'Cy').click();
     await expect(page.getByText('1 Selected')).toBeVisible();
     await button(page, 'Save').click();
-    await answerDialog("Cy can't be changed here");
+    await answerDialog("You can't select Cy");
     expect(await sentRequests('/504/members', 'PATCH')).toEqual([]);
   },
 );

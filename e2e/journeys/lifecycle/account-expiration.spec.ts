@@ -88,12 +88,12 @@ test('a file of expirations is reviewed and executed', async ({
       ),
     );
   await button(page, 'Upload').click();
-  await expect(page.getByText('1 line was not read: 3')).toBeVisible();
-  await expect(page.getByText('a date in another form')).toBeVisible();
+  await expect(page.getByText('1 line was skipped (wrong number of columns): 3')).toBeVisible();
+  await expect(page.getByText('a date that may be misread')).toBeVisible();
   await button(page, 'Actions for HARBOR/ben.cole').press('Enter');
   await page.locator('ion-action-sheet').getByRole('button', { name: 'Delete' }).click();
   await expect(page.locator('ion-action-sheet')).toHaveCount(0);
-  await expect(page.getByText('a date in another form')).toHaveCount(0);
+  await expect(page.getByText('a date that may be misread')).toHaveCount(0);
   await button(page, 'Execute').click();
   await answerDialog('These accounts will never expire: HARBOR/nobody', 'Continue');
   await answerDialog(/1 of 2 expirations changed.*Not changed: HARBOR\/nobody/s);

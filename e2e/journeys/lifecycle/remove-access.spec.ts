@@ -12,7 +12,7 @@ test('a user requests the removal of access', async ({
   await signIn('otto.quinn', withRequestForTina);
   await page.goto('/lcm/remove-access');
   await button(page, 'Remove').click();
-  await answerDialog('Choose a privilege.');
+  await answerDialog('Select a privilege.');
   await page.getByText('Submit date: Never').click();
   await page.getByRole('checkbox', { name: 'VPN Access' }).check();
   await page.reload();

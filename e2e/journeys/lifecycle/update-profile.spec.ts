@@ -17,7 +17,7 @@ test("a profile is saved once it is complete, and keeps a colleague's changes", 
   await answerDialog('Please check if all required fields are filled in');
   await exactField(page, 'Last Name').fill('Marsh');
   await button(page, 'Save').click();
-  await answerDialog('The email addresses do not match.');
+  await answerDialog("The email addresses don't match.");
   await page.getByRole('textbox', { name: 'Confirm Email' }).fill('tina.marsh@harborline.test ');
 
   await button(page, 'Select an assistant').click();

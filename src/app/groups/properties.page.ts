@@ -107,8 +107,8 @@ export class PropertiesPage {
     ].filter(({ field, before }) => before && !field().trim());
     if (!emptied.length) return false;
     for (const { field, before } of emptied) field.set(before);
-    const names = emptied.map(({ name }) => name).join(', ');
-    const text = `This can't be left blank: ${names}. We restored the previous text. Save again to keep your other changes.`;
+    const names = emptied.map(({ name }) => name).join(' and ');
+    const text = `${names} can't be blank, so we restored the previous text. Check your changes, then save again.`;
     void this.utility.displayErrorAlert(text);
     return true;
   }

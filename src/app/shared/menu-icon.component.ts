@@ -8,7 +8,7 @@ import { loadOnce } from '../core/events/load-once';
  */
 export const loadIcons = loadOnce(async () => {
   const source = await (await fetch('assets/images/svg/menus.svg')).text();
-  if (!source.startsWith('<svg ')) throw new Error('These are no icons.');
+  if (!source.startsWith('<svg ')) throw new Error('The file contains no icons.');
   const holder = document.createElement('div');
   holder.hidden = true;
   holder.innerHTML = source;

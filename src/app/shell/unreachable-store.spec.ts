@@ -88,5 +88,5 @@ it('does not register a device again if the store does not respond', async () =>
 });
 
 it('reports an error instead of a missing document', async () => {
-  await expect(firstValueFrom(store.document('users/1'))).rejects.toThrow('out of reach');
+  await expect(firstValueFrom(store.document('users/1'))).rejects.toThrow("Couldn't reach");
 });

@@ -17,7 +17,7 @@ it.each([
 
 it.each([
   ['June.csv', [0xc3, 0xbc], 'w7w='],
-  ['June.csv', [0xfc], /"CSV UTF-8"/],
+  ['June.csv', [0xfc], /CSV UTF-8/],
   ['June.xlsx', [0xfc], '/A=='],
 ])('reads the file %s with the bytes %j as %s', async (name, bytes, expected) => {
   const file = new File([new Uint8Array(bytes)], name);

@@ -165,7 +165,7 @@ function loadScript(src: string) {
     const script = document.createElement('script');
     script.src = src;
     script.onload = () => resolve();
-    script.onerror = () => reject(new Error(`${src} could not be loaded.`));
+    script.onerror = () => reject(new Error(`Couldn't load ${src}.`));
     document.head.append(script);
   });
 }

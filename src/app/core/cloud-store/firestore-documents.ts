@@ -89,7 +89,7 @@ function answers<Snapshot extends QuerySnapshot | DocumentSnapshot>(
   ).pipe(
     map((snapshot, index) => {
       if (index === 0 && snapshot.metadata.fromCache && isEmpty(snapshot)) {
-        throw new Error('The document store is out of reach.');
+        throw new Error("Couldn't reach the document store.");
       }
       return snapshot;
     }),

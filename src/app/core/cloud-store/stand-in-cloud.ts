@@ -92,7 +92,7 @@ class StandInCloud {
       if (isOver) this.source = undefined;
       // `EventSource` usually reconnects automatically. Until then, report the error only to
       // listeners that haven't received any data yet.
-      this.fail(new Error('The document store is out of reach.'), isOver);
+      this.fail(new Error("Couldn't reach the document store."), isOver);
     };
     return source;
   }
@@ -115,7 +115,7 @@ class StandInCloud {
 
   private async send(method: string, path: string, body?: object) {
     const reply = await fetch(`${this.url}/${path}`, { method, body: JSON.stringify(body) });
-    if (!reply.ok) throw new Error(`The document store refuses: ${reply.status}`);
+    if (!reply.ok) throw new Error(`The document store returned status ${reply.status}`);
   }
 }
 

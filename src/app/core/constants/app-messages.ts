@@ -16,7 +16,7 @@ export const AppMessages = {
   NO_ANSWER: "We couldn't confirm this. It may already be done, so check before you try again.",
   NO_ANSWER_TO_PASSWORD:
     "We couldn't confirm the change. Your new password may already work, so try it first.",
-  NOT_LOADED: "This couldn't be loaded. Reload the page.",
+  NOT_LOADED: "We couldn't load this. Reload the page to try again.",
   NEWER_VERSION: 'A new version of Passgate is available. Reload the page to continue.',
   YOU_CAN_NOT_PERFORM_TYPE_OF_REQUEST: 'You can not perform action on this type of request.',
   YOU_CAN_NOT_REJECT_REQUEST: 'You can not reject this request.',

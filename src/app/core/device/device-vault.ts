@@ -26,7 +26,7 @@ export class DeviceVault {
   readonly isSupported = !!this.open;
 
   private async openVault() {
-    if (!this.open) throw new Error('This device keeps no secrets.');
+    if (!this.open) throw new Error("This device can't store secrets.");
     return await (this.vault ??= this.open());
   }
 

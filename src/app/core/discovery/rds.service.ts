@@ -123,7 +123,7 @@ export class RdsService {
       lookup,
     }).pipe(
       map(({ result, error, ...rest }): LoginReply => {
-        if (!result?.accessToken) throw new Error('The answer has no access token.');
+        if (!result?.accessToken) throw new Error('The response has no access token.');
         const { access_token, refresh_token } = result.accessToken;
         return {
           ...rest,

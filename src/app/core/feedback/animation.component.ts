@@ -23,7 +23,7 @@ export class AnimationComponent {
   constructor() {
     afterNextRender(() => {
       this.play().catch((error: unknown) => {
-        console.warn('An animation does not play', error);
+        console.warn("Couldn't play an animation", error);
         this.host.nativeElement.style.height = '0';
       });
     });

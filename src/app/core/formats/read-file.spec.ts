@@ -75,9 +75,9 @@ it('asks for a CSV file instead of a workbook, but accepts text that starts with
 
 it.each([
   [[], /^$/],
-  [[4], /^1 line was not read: 4$/],
-  [[4, 9], /^2 lines were not read: 4, 9$/],
-  [[1, 9], /^2 lines were not read: 1, 9. The first line is for the names of the columns.$/],
+  [[4], /^1 line was skipped \(.+\): 4$/],
+  [[4, 9], /^2 lines were skipped \(.+\): 4, 9$/],
+  [[1, 9], /^2 lines were skipped: 1, 9. The first line must contain the column names.$/],
   [Array.from({ length: 10_000 }, (_, at) => at + 2), /^10000 lines .*, 31 and 9970 more$/],
 ])('lists the numbers of the rejected lines (%#)', (rejectedLines, text) => {
   expect(rejectedLinesText(rejectedLines)).toMatch(text);

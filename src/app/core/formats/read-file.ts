@@ -5,10 +5,10 @@ import { shortenList } from './shorten-list';
 /** First bytes of every workbook, because workbooks are ZIP archives. */
 const ZIP_SIGNATURE = [0x50, 0x4b, 3, 4];
 
-export const FILE_UNREAD = 'The file could not be read. Please choose it again.';
+export const FILE_UNREAD = "We couldn't read the file. Select it again.";
 
 const NOT_UTF8 =
-  "Some characters in this file can't be read. In Excel, save it as CSV UTF-8, then choose the new file.";
+  "Some characters in this file can't be read. In Excel, save it as CSV UTF-8, then select the new file.";
 
 interface Contents {
   bytes: ArrayBuffer;
@@ -97,7 +97,7 @@ export async function readRows(file: Blob) {
   });
   const start = new Uint8Array(bytes, 0, Math.min(bytes.byteLength, ZIP_SIGNATURE.length));
   if (ZIP_SIGNATURE.every((byte, at) => byte === start[at])) {
-    throw new Refusal('This file is a workbook. Save it as CSV UTF-8, then choose the new file.');
+    throw new Refusal('This file is a workbook. Save it as CSV UTF-8, then select the new file.');
   }
   const text = decodeText(bytes, encodingOf(start));
   const yieldIfDue = createYieldTimer();
@@ -126,8 +126,9 @@ export async function readRows(file: Blob) {
  * Returns a message with the numbers of the rejected lines, or an empty string if there are none.
  */
 export function rejectedLinesText(rejectedLines: readonly number[]) {
-  const hint = rejectedLines[0] === 1 ? '. The first line is for the names of the columns.' : '';
-  return linesText(rejectedLines, 'not read') + hint;
+  return rejectedLines[0] === 1
+    ? `${linesText(rejectedLines, 'skipped')}. The first line must contain the column names.`
+    : linesText(rejectedLines, 'skipped (wrong number of columns)');
 }
 
 /**

@@ -95,7 +95,7 @@ export function isObject(reply: unknown): reply is object {
  * show that there are no records.
  */
 export function requireResponse<Reply>(reply: Reply) {
-  if (!isObject(reply)) throw new Error('The answer is empty.');
+  if (!isObject(reply)) throw new Error('The response is empty.');
   return reply;
 }
 

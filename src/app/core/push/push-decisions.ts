@@ -30,7 +30,7 @@ export class PushDecisions {
     const { title, body } = textsOf(message);
     const context = backgroundContext(body || title || `Request ${record?.id ?? ''}`);
     try {
-      if (!record) throw new Error('The message names no request.');
+      if (!record) throw new Error('The message has no request.');
       const request = { ...record, description: comment };
       const sent = this.performActionRequests(false, request, decision, false, user);
       const reply = throwIfRefused(await firstValueFrom(sent));

@@ -148,7 +148,7 @@ describe('a phone', () => {
     await setUp(true).setUpFCM(true);
     TestBed.inject(DraftStore).set(decisionDraftKey({ id: 7 }), 'schedule', {}, false);
     receive({ action: 'approve', textInput: 'Fine', data: '{"id":7}' });
-    expect(await dialog()).toContain('You have chosen dates for this request.');
+    expect(await dialog()).toContain('To keep the dates you chose');
     const http = TestBed.inject(HttpTestingController);
     http.expectNone((sent) => sent.url.includes('requestdecision'));
     receive({ action: 'approve', textInput: 'Fine', data: '{"id":8}' });

@@ -48,7 +48,7 @@ export class SessionEnd {
     await this.utility.displayGenericAlert({
       type: 'error',
       header: 'Please Re-authenticate',
-      message: wasStepRejected ? `${message} Your last step was not done.` : message,
+      message: wasStepRejected ? `${message} Your last action wasn't completed.` : message,
     });
     await signedOut;
   }

@@ -274,7 +274,7 @@ describe('the session', () => {
       'refresh',
     ]);
     await eventually(() =>
-      expect(dialogs()[0]?.textContent ?? '').toContain('could not be signed in'),
+      expect(dialogs()[0]?.textContent ?? '').toContain("couldn't sign you in"),
     );
   });
 });

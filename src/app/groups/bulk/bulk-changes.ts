@@ -301,7 +301,7 @@ export class BulkChanges {
     if (!unchangedCount) return this.finish(asAdmin ? done : requested);
 
     const failedGroupsText = Object.entries({
-      'Left unchanged': unchanged,
+      'Not changed': unchanged,
       'Not confirmed': unconfirmed,
     })
       .filter(([, titles]) => titles.length)
@@ -320,9 +320,9 @@ export class BulkChanges {
         context,
       );
     if (unchangedCount === groups.length) throw new Refusal(`${errorText} ${failedGroupsText}`);
-    const othersText = asAdmin ? 'the change was made' : 'a request was created';
+    const othersText = asAdmin ? 'The change was made' : 'A request was created';
     return this.finish(
-      `${errorText} ${failedGroupsText} For the other groups ${othersText}.`,
+      `${errorText} ${failedGroupsText} ${othersText} for the other groups.`,
       'error',
     );
   }

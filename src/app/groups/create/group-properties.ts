@@ -106,7 +106,7 @@ export function createLifespan(
 ): Lifespan {
   const latest = new Date(now);
   latest.setDate(latest.getDate() + maxDays);
-  if (Number.isNaN(latest.getTime())) throw new Error('The answer holds no number of days.');
+  if (Number.isNaN(latest.getTime())) throw new Error('The response has no number of days.');
   return { maxExpirationDate: toIsoString(latest), allowNeverExpire };
 }
 

@@ -8,7 +8,7 @@ type PageArguments = [search: PeopleSearch, pageNumber: number];
 
 /** `count` is the number of matching users on all pages. */
 function toPage(rows: UserRow[] | undefined, maxPageNumber = 1, count = 0) {
-  if (!rows) throw new Error('The answer holds no list.');
+  if (!rows) throw new Error('The response has no list.');
   return { rows, maxPageNumber, count };
 }
 

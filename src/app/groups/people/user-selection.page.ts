@@ -114,7 +114,7 @@ export class UserSelectionPage {
     if (!limit) return;
     const call = this.gss.getGroupOwners(this.routeGroup.group().id, '', 1, 'displayName');
     const owners = await firstValueFrom(call);
-    if (!owners.groupOwners) throw new Error('The answer holds no owners.');
+    if (!owners.groupOwners) throw new Error('The response has no owners.');
     const error = limit(owners, chosen);
     if (error) throw new Refusal(error);
   }

@@ -90,7 +90,7 @@ export class RemoveAccessPage {
       requestID,
       selfRevoke: true as const,
     }));
-    if (!items.length) return this.utility.displayErrorAlert('Choose a privilege.');
+    if (!items.length) return this.utility.displayErrorAlert('Select a privilege.');
     const isAccepted = await this.flow.send(() =>
       this.service.removeAccess(domain, userId, items, justification, updateTime, isAdmin),
     );

@@ -29,11 +29,11 @@ it('lists the lines with problems, by type of problem', () => {
       now,
     ),
   ).toEqual([
-    '1 line was not read: 4',
-    expect.stringMatching(/quotes.*: 6$/),
-    expect.stringMatching(/another form.*: 3$/),
-    '2 lines have a date that has passed: 7, 8',
-    expect.stringMatching(/before: 9$/),
+    expect.stringMatching(/skipped.*: 4$/),
+    expect.stringMatching(/^1 line contains quotation marks.*: 6$/),
+    expect.stringMatching(/^1 line has a date that may be misread.*: 3$/),
+    '2 lines have a date in the past: 7, 8',
+    '1 line repeats a user from an earlier line: 9',
   ]);
 });
 

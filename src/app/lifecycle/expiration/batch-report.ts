@@ -54,21 +54,23 @@ export function fileReport({ users, lines, rejectedLines }: ExpirationFile, now 
     rejectedLinesText(rejectedLines),
     linesText(
       linesWhere(hasQuotes),
-      'read with quotes, which would be part of the names and dates',
+      'quotation marks, which would become part of the names and dates',
+      ['contains', 'contain'],
     ),
     linesText(
       linesWhere((row) => {
         const text = expirationText(row);
         return !hasQuotes(row) && text === row.expirationIsoDateTime;
       }),
-      'given a date in another form than 2027-01-31, which may be taken for another day',
+      'a date that may be misread (use the format 2027-01-31)',
+      ['has', 'have'],
     ),
     linesText(
       linesWhere((row) => isPast(row.expirationIsoDateTime, now)),
-      'a date that has passed',
+      'a date in the past',
       ['has', 'have'],
     ),
-    linesText(linesWhere(isRepeated), 'about somebody who stands in the file before'),
+    linesText(linesWhere(isRepeated), 'a user from an earlier line', ['repeats', 'repeat']),
   ].filter(Boolean);
 }
 

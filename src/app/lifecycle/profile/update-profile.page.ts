@@ -169,7 +169,7 @@ export class UpdateProfilePage {
       );
     }
     if (this.isEmailChanged() && this.confirmEmail().trim() !== this.text('email')) {
-      return this.utility.displayErrorAlert('The email addresses do not match.');
+      return this.utility.displayErrorAlert("The email addresses don't match.");
     }
     const target = this.flow.target();
     const edits = this.edits();

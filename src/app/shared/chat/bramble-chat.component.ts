@@ -115,7 +115,7 @@ export class BrambleChatComponent {
       // The user may have left the page while the widget was loading.
       if (this.destroyed.destroyed) end();
     } catch (error) {
-      console.warn('The chat does not start', error);
+      console.warn("Couldn't start the chat", error);
       this.fail();
     } finally {
       this.isStarting.set(false);

@@ -14,7 +14,10 @@ import { addIcons } from 'ionicons';
 import { addOutline, checkmark, close, closeOutline } from 'ionicons/icons';
 import type { ProfileAttribute } from '../../core/api/users/user-record';
 import { getBase64, isPicture } from '../../core/formats/data-url';
+import { FILE_UNREAD } from '../../core/formats/read-file';
 import { UtilityService } from '../../core/feedback/utility.service';
+
+const NOT_A_PICTURE = "We can't display this picture. Select a different one.";
 
 type Attribute = ProfileAttribute<string | string[] | null | undefined>;
 
@@ -97,7 +100,6 @@ export class QuillonSideInputItemComponent {
     if (isAccepted) return this.edit(url);
     // Clears the file input, so that it no longer shows the name of the rejected file.
     chooser.value = '';
-    const reason = url ? 'is not a picture that can be shown' : 'could not be read';
-    await this.utility.displayErrorAlert(`This file ${reason}.`);
+    await this.utility.displayErrorAlert(url ? NOT_A_PICTURE : FILE_UNREAD);
   }
 }

@@ -47,9 +47,9 @@ export class ReportDelivery {
     const type = this.getFileType(fileName);
     try {
       const data = await firstValueFrom(this.reports.downloadReport(id));
-      if (!data?.size) throw new Error('The report came without content.');
+      if (!data?.size) throw new Error('The report is empty.');
       // A server that is down may return an HTML page, which must not be saved as the report.
-      if (data.type.startsWith('text/html')) throw new Error('A page came in place of the report.');
+      if (data.type.startsWith('text/html')) throw new Error('The response is an HTML page.');
       // No report is a JSON file, so the server has returned an error in its usual format.
       if (data.type.includes('json')) throw parseRefusal(await data.text());
       const file = new Blob([data], { type });
@@ -77,5 +77,5 @@ function parseRefusal(json: string) {
   const outcome = parseOutcome(JSON.parse(json));
   return outcome.kind === 'refused'
     ? new Refusal(outcome.text)
-    : new Error('An answer came in place of the report.');
+    : new Error('The response contains no report.');
 }

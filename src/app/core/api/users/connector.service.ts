@@ -40,7 +40,7 @@ export class ConnectorService {
     const url = this.auth.baseUrl + this.createUrl(ApiPaths.GET_USER_CONNECTORS, user);
     return this.http.get<AccountsReply | null>(url, { headers: loaderHeader(showLoader) }).pipe(
       map((reply) => {
-        if (!reply?.response) throw new Error('The answer has no systems.');
+        if (!reply?.response) throw new Error('The response has no systems.');
         return withoutNullEntries(reply) as Required<AccountsReply>;
       }),
     );

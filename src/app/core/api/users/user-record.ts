@@ -95,7 +95,7 @@ export function userKey({ domain, userId, objectGUID }: UserRow) {
 }
 
 export function unidentifiedText(name: string) {
-  return `${name} can't be changed here, since the directory gives no identifier for them.`;
+  return `You can't select ${name} because the directory has no ID for them. Contact your administrator.`;
 }
 
 /**
