@@ -22,7 +22,7 @@ export const ApiPaths = {
   RDS_PM_UNLOCK_ACCOUNT: 'password-management/unlock',
   RDS_PM_RESET_PASSWORD: 'password-management/reset',
 
-  // Main server, session and shell
+  // Main server: sign-in, permissions and general settings
   JWT_USER_AUTHORIZE: '/api/token',
   GET_AUTHORIZATIONS: 'api/authorizations',
   GET_PASSWORD_MFA_REQUIRED_MENU_ENTRY: 'api/mfa-password-required/{{menuEntry}}',

@@ -109,8 +109,8 @@ export function refuseBadRequest(error: unknown): never {
 }
 
 /**
- * Throws a `Refusal` with the server's message, whatever status the error has. Without a message,
- * throws the error itself. For use in `catchError`.
+ * Throws a `Refusal` with the server's message, for any error status. If there is no message, or if
+ * the session has ended, throws the error itself. For use in `catchError`.
  */
 export function refuseWithServerText(error: unknown): never {
   const text = !isSessionOver(error) && serverText(error);

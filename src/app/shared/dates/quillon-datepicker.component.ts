@@ -166,8 +166,8 @@ export class QuillonDatepickerComponent implements ControlValueAccessor {
     );
     this.suggestedDate.set(undefined);
     if (!chosen) return this.cancelled.emit();
-    // The calendar returns times without seconds. Add them at the end of a period, so that it
-    // includes the last minute.
+    // The calendar always sets the seconds to 00. Change them to 59 at the end of a period, so that
+    // the period includes the last minute.
     const isWholeDay = this.periodEnd() === 'last';
     this.writeValue(isWholeDay ? chosen.replace('T23:59:00', 'T23:59:59') : chosen);
     this.onDateChange.emit(this.value());
@@ -190,7 +190,10 @@ function latestDate(...known: DateText[]) {
   return `${Math.min(Math.max(new Date().getFullYear(), ...years) + 100, 9999)}-12-31T23:59:59`;
 }
 
-/** Returns the local time without its offset, because the calendar ignores offsets. */
+/**
+ * Converts a date to the user's local time, without an offset. The calendar ignores offsets, so it
+ * would otherwise show the wrong time.
+ */
 function withoutOffset(text: DateText) {
   const date = toDate(text);
   return date && toIsoString(date).slice(0, 19);

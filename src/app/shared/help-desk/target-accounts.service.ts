@@ -28,8 +28,8 @@ export class TargetAccounts {
   }
 
   /**
-   * Returns undefined if the accounts haven't been loaded. An empty list means that the caller has
-   * no accounts, or that loading them failed.
+   * Returns undefined if the accounts haven't been loaded. An empty list means that the user whom
+   * the agent helps has no accounts, or that loading them failed.
    */
   get({ domain, userId }: PersonId) {
     const isTheirs = this.hd.userOfConnectors === personKey(domain, userId);

@@ -28,8 +28,8 @@ export class LoadFailedComponent {
   readonly text = input<string>(AppMessages.SOMETHING_WENT_WRONG);
   readonly retry = output();
   /**
-   * Whether a part of the application itself couldn't be loaded. Only reloading the page requests
-   * it again.
+   * Whether the application's own code, such as a page that loads on first use, couldn't be loaded.
+   * Trying again doesn't help then, so the browser must reload the page.
    */
   protected readonly needsReload = computed(() => this.text() === AppMessages.NOT_LOADED);
 

@@ -259,7 +259,7 @@ export class GssGroups extends GssPeople {
     return this.http.patch<ActionReply>(url, body, { context: changeRequestContext() });
   }
 
-  /** Sets the picture of the group type. Groups of unknown types keep their current picture. */
+  /** Gives a group the picture of its type. Groups of unknown types keep their current picture. */
   setGroupImages(group: GroupRecord) {
     group.image = groupTypes[group.groupType]?.image ?? group.image;
   }

@@ -55,8 +55,8 @@ export class GssUserListComponent {
   readonly allowSelection = input(false);
   readonly multiple = input(true);
   /**
-   * Whether the primary owner of a group can't be selected. Set this if the page removes the
-   * selected users from the group.
+   * Prevents users from selecting the primary owner of a group. Set this to false if the page
+   * doesn't remove the selected users from the group.
    */
   readonly validatePrimaryOwnerRemoval = input(true);
   /** Property that is displayed first in each row. */

@@ -45,12 +45,13 @@ interface StoredForm {
 }
 
 /**
- * Opens the dialogs for decisions, and stores their input:
+ * Opens the dialogs for decisions. If the user has to enter something twice, the dialog starts with
+ * the previous input:
  *
- * - If a decision is refused or fails, the next dialog for it starts with the same input. This
- *   input is deleted when the user cancels or leaves the page.
- * - If the user leaves the page while the dialog is still open, the input is kept. The next dialog
- *   for the same decision restores it, even on another page.
+ * - After a decision was refused or failed. This input is deleted when the user cancels or leaves
+ *   the page.
+ * - After the user left the page without closing the dialog. This input is also restored if the
+ *   user makes the same decision on another page.
  */
 @Service()
 export class DecisionForms {

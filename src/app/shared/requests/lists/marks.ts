@@ -71,7 +71,10 @@ function oppositeMark(marks: Marks, mark: Mark): RequestMark {
   return marks[mark] ? `un-${verb}` : verb;
 }
 
-/** Returns the marks of a work item or assignment, with the same field names as for a request. */
+/**
+ * Converts `isRead` and `isFlagged` of a work item or assignment to `Marks`, the format that
+ * requests use.
+ */
 export function marksOf({ isRead, isFlagged }: FulfilmentRequest): Marks {
   return { read: !!isRead, flagged: !!isFlagged };
 }
