@@ -99,9 +99,9 @@ export class ConnectorsResultPage {
   }
 
   /**
-   * Lets the user try another password. Called if every system refused the password. Also called if
-   * a user who forgot their password still can't sign in, because the system for signing in refused
-   * it.
+   * Lets the user try another password, because every system refused this one. Also used after
+   * "Forgot password" if the system with which the user signs in refused the password, because the
+   * user still can't sign in.
    */
   private async startAgain() {
     const refusedSystems = this.getRefusingSystems().filter(this.hasAccount);

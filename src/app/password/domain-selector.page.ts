@@ -150,8 +150,8 @@ export class DomainSelectorPage {
   }
 
   private goBackAfterError(error: unknown, isExpired: boolean) {
-    // Use a new check, because `sending.isStillOnPage` refers to the last request from a button
-    // press. That may have been during an earlier visit to this page.
+    // Create a new check of whether the user is still on this page. `sending.isStillOnPage` belongs
+    // to the last button press, possibly from an earlier visit.
     if (isExpired) return void this.askToVerifyAgain(createPageCheck(this.router));
     showError(this.utility, error);
     void this.backPage();

@@ -25,7 +25,6 @@ import {
   VerificationExpiredError,
 } from '../shared/passwords/password-verification.service';
 
-/** Name of the draft field that stores the selected systems. */
 export const SYSTEMS_DRAFT_FIELD = 'systems';
 
 /**
@@ -96,7 +95,8 @@ export class OwnAccountsService {
   }
 
   /**
-   * Returns the system with which the user signs in, if it wasn't selected for the new password.
+   * Returns the system with which the user signs in if it wasn't selected for the new password, or
+   * otherwise an empty list. `storeSelection` stores no other unselected systems.
    */
   unselectedSignInSystem(subModule: string) {
     return this.systemsFor(subModule).filter(({ status }) => status === false);
@@ -224,16 +224,16 @@ export class OwnAccountsService {
   }
 
   /**
-   * Whether the server didn't respond to a new password. That password may be active, so the page
-   * can't say that the old one is still valid, even if a later attempt is refused.
+   * Whether a password change got no response. The new password may be active then. So the page
+   * can't say that the old one is still valid, even if the server refuses a later change.
    */
   isPasswordUnconfirmed() {
     return this.drafts.unconfirmedDrafts(OWN_PASSWORD).length > 0;
   }
 
   /**
-   * Clears the cached account data when the response arrives. For example, an account may no longer
-   * be locked.
+   * Clears the cached account data when the response arrives, because the request may have changed
+   * it, for example by unlocking an account.
    */
   private clearSummaryCache<Reply>(reply: Observable<Reply>) {
     return reply.pipe(tap(() => this.cache.cleanBucket(CacheBucket.USER_SUMMARY)));

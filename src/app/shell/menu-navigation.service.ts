@@ -68,8 +68,8 @@ export class MenuNavigation {
   }
 
   /**
-   * Makes an entry the active one. The signal contains a copy, because `open` may change the entry
-   * itself.
+   * Makes an entry the active one. The signal contains a copy, because `open` changes the entry and
+   * sets it again. The signal wouldn't notice a change within the same object.
    */
   setActive(entry: MenuEntry) {
     this.storage.localSet(StorageKeys.MENU_ENTRY, entry);
@@ -78,8 +78,8 @@ export class MenuNavigation {
 
   async open(entry: MenuEntry) {
     this.setActive(entry);
-    // Remove the user selected for an earlier action. If an entry requires MFA, its page opens
-    // without asking which user to change, and would otherwise change that user.
+    // Forget the user who was selected for an earlier action. If an entry requires MFA, its page
+    // doesn't ask which user to change, and would change the earlier one.
     if (ModuleCatalog.getPrefix(entry) === 'lcm')
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
     if (needsVerificationCheck.includes(entry.id)) {

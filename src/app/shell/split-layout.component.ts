@@ -174,14 +174,15 @@ export class SplitLayoutComponent {
     // there.
     const isMenuExpected = this.isMenuOverlay();
     try {
-      // If an earlier import is still running, wait for it, and then import again. The earlier
-      // import may fail without a message, because the menu was still closed when it started.
+      // An earlier import may still be running. If the menu was closed when it started, its failure
+      // isn't reported. So wait for it, and then import again to report the failure now.
       await this.importInSequence(() => import('./side-menu.component'));
       this.hasMenuCode.set(true);
     } catch (error) {
       const isStillExpected = isMenuExpected && this.isMenuOverlay();
-      // On wide screens, the next navigation tries again. Report the second failure, because some
-      // browsers never retry a failed import, and the menu would then stay missing.
+      // On wide screens, the first failure isn't reported, because the next navigation tries again.
+      // The second failure is reported, because some browsers never retry a failed import. The menu
+      // would then stay missing without a message.
       const isPermanentlyMissing =
         this.layout.isWide() && ++this.failures === 2 && this.utility.internetConnected();
       if (!isStillExpected && !isPermanentlyMissing) return;

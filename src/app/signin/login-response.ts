@@ -5,7 +5,6 @@ import { isOneByte, NOT_ONE_BYTE, toOneByteBase64 } from '../core/formats/one-by
 import { decodeAccessToken } from '../core/session/access-token';
 import type { LoginUserForm } from './login-user-form';
 
-/** A sign-in that was refused or has failed, with the message for the user. */
 export interface SignInFailure {
   message: string;
   /** Whether the server doesn't know the user. The registration page then opens. */

@@ -17,7 +17,6 @@ import { loginBody, signInFailure, failedCallMessage, type SignInFailure } from 
 import { deviceLoginName, type LoginUserForm } from './login-user-form';
 import { passwordlessKey } from './passwordless-key';
 
-/** Ways in which a user can sign in. */
 export interface SignInOptions {
   mfaAllowed: boolean;
   forceMfa: boolean;

@@ -1,7 +1,6 @@
 import { ApplyMetrics, toSsoApp } from './metrics';
 import type { AppMetrics, SsoApp } from './sso-app';
 
-/** Returns an application with credentials. Its ID and access key are derived from its name. */
 export function appOf(Name: string, fields: Partial<SsoApp> = {}, metrics?: AppMetrics) {
   const record = { Id: Name, Name, AccessKey: `key-${Name}`, CredentialsPopulated: true };
   return ApplyMetrics(toSsoApp({ ...record, ...fields }), metrics);

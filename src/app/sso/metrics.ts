@@ -44,7 +44,6 @@ function sameLabelForAll(label1: string, label2: string): Record<MetricGroupName
   return { Owned: group, Assigned: group, Used: group, NotUsed: group, ComplianceNeed: group };
 }
 
-/** Returns the application with its metrics and their labels. */
 export function ApplyMetrics(app: SsoApp, metrics: AppMetrics | undefined): SsoApp {
   if (!metrics) return app;
   const figure: MetricReader = (field) => metricValue(metrics, field);

@@ -6,8 +6,8 @@ const ROWS_PER_FRAME = 24;
 /**
  * Returns the part of a list to render. With each frame, this part grows by `ROWS_PER_FRAME` rows
  * until it contains the entire list. Rendering hundreds of tiles at once would delay the response
- * to the next key press. If the list changes, rows that are already rendered don't count toward
- * this number.
+ * to the next key press. If the list changes, rows that are already rendered stay, and only new
+ * rows are added step by step.
  *
  * Must be called in an injection context.
  */

@@ -14,8 +14,8 @@ export class SsoAppsService {
   /** Search text, shared by the dashboard and the edit page. */
   readonly searchUpdate = signal('');
   /**
-   * Returns a signal that aborts when the user signs out. Work that continues after its page is
-   * destroyed needs this signal, because the page no longer detects a logout.
+   * Returns an `AbortSignal` that aborts when the user signs out. Work that continues after its
+   * page is destroyed needs this signal, because the page no longer detects a logout.
    */
   readonly untilLogout = logoutSignal();
 

@@ -26,7 +26,6 @@ export const REQUIRED_STEP_MESSAGE =
 export const GENERAL_ERROR = 'Something went wrong.';
 export const NOT_STARTED = 'VIP enrollment could not be started.';
 
-/** Base class of the widgets that enroll an authentication method. */
 @Directive()
 export abstract class EnrollmentWidget {
   protected readonly enrollment = inject(EnrollmentService);

@@ -209,8 +209,9 @@ export class EnrollmentPage {
   }
 
   /**
-   * Returns whether a new user is enrolled now. They may have skipped every step. If the check
-   * fails, returns true, because the server has accepted the completed steps.
+   * Returns whether a new user is enrolled now. This has to be checked, because the user may have
+   * skipped every step. If the check fails, assumes that the user has completed a step, and returns
+   * true.
    */
   private checkIfEnrolled() {
     const status = this.getEnrollmentStatus().pipe(

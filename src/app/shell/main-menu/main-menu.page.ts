@@ -91,8 +91,8 @@ export class MainMenuPage {
     equal: (one, other) => one.join() === other.join(),
   });
   /**
-   * Menu with the changes that the user hasn't yet confirmed with "Done". If the menu is refreshed,
-   * the changes are kept unless the user's permissions have changed.
+   * Menu as edited by the user, which is saved when they press "Done". The changes are discarded if
+   * the saved menu changes first, for example because the user has lost a permission.
    */
   protected readonly editedIds = linkedSignal(() => this.savedIds());
   private readonly available = computed(() => this.menu.authorized() ?? []);

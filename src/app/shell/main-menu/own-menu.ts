@@ -39,7 +39,6 @@ export function menuEntriesForIds(own: MenuId[], available: MenuEntry[]) {
     .filter((entry) => entry !== undefined);
 }
 
-/** Moves an ID to the position of another one. */
 export function moveMenuId(own: MenuId[], id: MenuId, to: MenuId) {
   const at = own.indexOf(to);
   return own.filter((one) => one !== id).toSpliced(at, 0, id);

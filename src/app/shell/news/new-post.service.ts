@@ -54,7 +54,6 @@ export class NewPostService {
     return this.getCollectionData<LegacyPost>(this.legacyCollectionPath);
   }
 
-  /** Returns a collection. If `releaseId` is set, returns the notes of that release. */
   getCollectionData<Data>(collection: string, releaseId?: string) {
     return this.documents.collection<Data>(
       releaseId === undefined

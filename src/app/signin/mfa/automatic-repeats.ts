@@ -6,8 +6,8 @@ import { hasRemainingMethods, type PickList } from './methods';
  * Limits how often an MFA request is repeated without a button press, because each request may send
  * a message to the user's phone. Only one repetition is allowed until the next press.
  *
- * The limit applies across pages: if only one method remains, the list of methods opens it
- * automatically, which sends its first request again.
+ * All pages share this limit. If only one method remains, the list of methods opens that method
+ * automatically, and the method then sends its first request again.
  */
 @Service()
 export class AutomaticRepeats {
@@ -32,8 +32,8 @@ export class AutomaticRepeats {
    * only once until the next button press. Otherwise, the list and the method could open each other
    * endlessly.
    *
-   * If the user still has to complete `method`, the list will start it again. This counts as a
-   * repetition.
+   * If the user still has to complete `method`, the list may open it again and repeat its first
+   * request. So this also uses up the automatic repetition.
    */
   canReturnToList(method: MfaProviderId, list: PickList) {
     if (!hasRemainingMethods(list)) return true;

@@ -25,7 +25,6 @@ function factorOf(caption: string) {
   return (found?.[0] ?? 'none') as DuoFactor;
 }
 
-/** The user's Duo devices, the selected device, and how Duo contacts it. */
 export class DuoDevices {
   readonly list = signal<DuoDevice[]>([]);
   readonly factor = signal<DuoFactor>('none');

@@ -36,11 +36,10 @@ export interface MfaFlow {
 export interface PageFlow extends MfaFlow {
   /** The user whose identity is verified, if the page header can show them. */
   readonly subject?: PersonId;
-  /** Whether the page header shows the user's risk score. */
   readonly showsRisk?: boolean;
   /**
-   * Restores the user whose identity is verified. If there is no such user, returns the URL to open
-   * instead.
+   * Loads the user whose identity is verified, for example from storage after a reload. If there is
+   * no such user, returns the URL to open instead.
    */
   begin(entry: MenuEntry): string | undefined;
   /** Whether an MFA session exists. The session may have expired. */

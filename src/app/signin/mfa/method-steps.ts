@@ -73,8 +73,8 @@ export class MethodSteps {
   }
 
   /**
-   * Whether the user requests another code, which they do by leaving the field empty. If Duo has
-   * just sent a code, an empty field is an error instead.
+   * Whether the next request asks for a new code. An empty field means that the user wants one. But
+   * if Duo has already sent a code, an empty field is an error.
    */
   get requestsNewCode() {
     const isSent = this.kind === 'sent code' || this.kind === 'duo sms';

@@ -164,7 +164,8 @@ export class MfaChallengeComponent implements OnInit {
     if (!step) return;
     const result = await this.sendRequest(this.flow().send(step));
     if (!result) {
-      // If the flow has no error message for the failure, it's already opening another page.
+      // Without an error message, the flow has already handled the failure, for example by opening
+      // another page. Then don't send anything else.
       const isStaying = !!this.mfa.errorMessage();
       return this.sendStep(
         isStaying ? this.mfa.repeatQuestion(this.flow().productType) : undefined,
@@ -222,7 +223,8 @@ export class MfaChallengeComponent implements OnInit {
 
   private async loadRemainingMethods() {
     this.isCompleted = true;
-    // If this request fails, the method stays complete, and the user can try again.
+    // If this request fails, the method still counts as complete. "Continue" then repeats only this
+    // request.
     const remaining = await this.sendRequest(
       this.flow().remainingMethods(),
       () => AppMessages.SOMETHING_WENT_WRONG,

@@ -176,9 +176,9 @@ export class MfaSelectorPage {
   }
 
   /**
-   * Opens the page of a method. If there is only one method, this page opens it automatically, and
-   * would do so again after the user goes back. So the method replaces this page in the browser
-   * history.
+   * Opens the page of a method. If there is only one method, its page opens automatically and
+   * replaces this page in the browser history. Otherwise, going back would open the method again at
+   * once.
    */
   private openSolver({ id }: PickListItem) {
     this.navigate(`${this.flowTarget()!.address}/mfa-solver/${id}`, this.pm.uniqueAuth);

@@ -51,8 +51,8 @@ export class MfaService {
   /** Whether a code was already sent, possibly before a reload. */
   private wasCodeSent = false;
   /**
-   * Whether the last request continued the method, usually with the user's answer. False if it
-   * started the method or requested a new code.
+   * Whether the last request was a follow-up request, usually with the user's answer. False if the
+   * request started the method or asked for a new code.
    */
   private submitting = false;
 
@@ -89,8 +89,9 @@ export class MfaService {
   }
 
   /**
-   * If the answer to a question got no response, returns a request that loads the question again.
-   * The server may have processed the answer, and may now expect another one.
+   * If the response to an answered security question is missing, returns a request that loads the
+   * question again. The server may have processed the answer, and may now expect the answer to
+   * another question.
    */
   repeatQuestion(productType?: ProductType) {
     if (!this.questions.isAnswer) return undefined;
@@ -204,8 +205,8 @@ export class MfaService {
   }
 
   /**
-   * Returns the request that "Continue" sends. This is the user's answer or, if the previous
-   * request got no useful response, that request again.
+   * Returns the request that "Continue" sends. This is usually the user's answer. If the server
+   * hasn't returned the data for the method yet, this is the request for that data.
    */
   continueStep(productType?: ProductType) {
     if (this.awaitsFirstReply()) return this.generateMfaData(productType, false);
@@ -218,7 +219,8 @@ export class MfaService {
    * returns undefined.
    */
   buildForwardMfaAction(productType?: ProductType) {
-    // A request for a new code contains no answer, so a successful response doesn't confirm one.
+    // A request for a new code contains no answer, so its success doesn't mean that an answer was
+    // correct.
     this.submitting = !this.steps.requestsNewCode;
     const step = this.steps.answerStep();
     if (!step && this.steps.kind) this.errorMessage.set(EMPTY_FIELD);
@@ -227,9 +229,9 @@ export class MfaService {
   }
 
   /**
-   * Handles the buttons of a Duo device, such as "Send SMS". Returns the request for the SMS, call,
-   * or push notification. Returns undefined if the user's answer has to be sent instead, for
-   * example after "Verify Call".
+   * Handles the buttons of a Duo device. Returns the request that sends the SMS or push
+   * notification, or that starts the call. Returns undefined if the button submits the user's
+   * answer instead, as "Verify Call" does.
    */
   changeMfaProviderId(deviceIndex: number, captionIndex: number): MfaStep | undefined {
     this.submitting = true;

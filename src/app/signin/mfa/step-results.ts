@@ -10,8 +10,8 @@ export type StepResult =
   /** The method is complete. The next request loads the remaining methods. */
   | { next: 'load remaining methods' }
   /**
-   * The user doesn't have to complete this method anymore. The response lists the remaining
-   * methods.
+   * The user is finished with this method. The response already lists the remaining methods, so
+   * they aren't requested.
    */
   | { next: 'finish method' }
   | { next: 'expire session' }
@@ -34,7 +34,6 @@ export const GENERIC_SERVER_TEXT = 'error, check returnCode';
 export const UNVERIFIED_MESSAGE =
   "We weren't able to verify. Check if you received the confimation on your phone. If you didn't, communicate the administrator.";
 
-/** Returns the body of a failed response, or an empty object if there is none. */
 export function errorBodyOf(error: unknown) {
   const body: unknown = error instanceof HttpErrorResponse ? error.error : undefined;
   return (isObject(body) ? body : {}) as MfaReply & { error?: unknown; Message?: unknown };

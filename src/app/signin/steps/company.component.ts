@@ -46,13 +46,13 @@ export class CompanyComponent {
 
   protected readonly companyName = signal('');
   /**
-   * Whether the user may have typed their password into this field, because they expected the
-   * password step. If so, the text is masked until it is the name of a company.
+   * Whether the text in the field may be a password, typed by a user who expected the password
+   * step. The text is masked until it matches a known company.
    */
   protected readonly mayContainPassword = signal(false);
   /**
-   * Text of the field when the user last pressed Enter, and the time since which they can see the
-   * result. Until `READING_TIME` has passed, new text may be a password.
+   * Text of the field when the user last pressed Enter, and the time when the page last changed in
+   * response. Text typed within `READING_TIME` after that change may be a password.
    */
   private lastEntered = { text: '', seenSince: performance.now() };
   private wasRestored = false;
@@ -67,8 +67,8 @@ export class CompanyComponent {
     focusField();
     this.companyNames
       .pipe(
-        // When the text changes, `switchMap` immediately cancels the request for the previous text.
-        // With `debounceTime`, its response could still arrive during the pause.
+        // `switchMap` cancels the previous request as soon as the text changes. `debounceTime`
+        // would cancel it only after the delay, so an outdated response could still arrive.
         switchMap((companyName) =>
           timer(700).pipe(
             tap(() => this.isRequesting.set(true)),
@@ -108,8 +108,8 @@ export class CompanyComponent {
 
   /**
    * Removes the text typed after the last Enter, because it may be a password. This happens only
-   * once: after that, users know that the field is for the company. Any further text is a company
-   * name, even if it's still incomplete.
+   * once: after that, users have noticed which field this is. Unknown text is then just an
+   * unfinished company name.
    */
   private removeEarlyInput() {
     const { text } = this.lastEntered;

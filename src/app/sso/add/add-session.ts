@@ -34,11 +34,10 @@ export class AddSession {
   private readonly ssoAppsService = inject(SsoAppsService);
   private readonly utility = inject(UtilityService);
 
-  /** Selected entries, in the order of selection. */
   readonly selectedAddApps = signal<readonly CatalogueEntry[]>([]);
   /**
-   * Access keys of the entries that the user has added since the catalog was loaded. Second copies,
-   * which have another name, aren't included.
+   * Access keys of the entries that the user has added since the catalog was loaded. Entries that
+   * the user already had, and has added again under another name, aren't included.
    */
   private readonly addedKeys = signal<readonly string[]>([]);
 
@@ -108,7 +107,6 @@ export class AddSession {
     return result;
   }
 
-  /** Loads the current names of the user's applications. */
   private async loadAppNames() {
     const apps = await firstValueFrom(this.sso.getPortalData());
     return new Set(apps.map(({ Name }) => nameKey(Name)));

@@ -74,8 +74,8 @@ export class DashboardApps {
   readonly isAppView = signal(false);
   readonly searchInput = linkedSignal(() => this.ssoAppsService.searchUpdate());
   /**
-   * Label of the active tag, such as ">Finance". Empty if the user didn't select the tag under "My
-   * Tags", or if no application has it.
+   * Active tag with a leading ">", such as ">Finance". Empty if the user didn't select the tag
+   * under "My Tags", or if no application has it.
    */
   readonly myTagName = computed(() => (this.tag().isMine ? this.tagName() : ''));
   readonly enterpriseName = computed(() => (this.tag().isMine ? '' : this.tagName()));
@@ -84,7 +84,7 @@ export class DashboardApps {
   readonly list = computed(() =>
     ssoAppsFilter(this.filteredPortalData(), this.searchInput(), this.isAppView(), true),
   );
-  /** Whether the list would contain any applications without the search and the filters. */
+  /** Whether the user has any visible applications, regardless of the search and the filters. */
   readonly hasAny = computed(() => this.appsData().some((app) => !app.Hidden));
   readonly myTags = computed(() => tagsOf(this.appsData(), 'Tags'));
   readonly enterpriseTags = computed(() => tagsOf(this.appsData(), 'EnterpriseTags'));
@@ -160,8 +160,8 @@ export class DashboardApps {
   }
 
   /**
-   * Clears the search and all filters. Set `keepsPositions` if the user didn't request this,
-   * because they may be about to press a tile.
+   * Clears the search and all filters. Set `keepsPositions` if this happens without an action by
+   * the user. The tiles then don't change their order while the user may be about to press one.
    */
   clearAllFilters(keepsPositions = false) {
     this.tag.set({ text: ALL_TAGS, isMine: false });
@@ -190,7 +190,8 @@ export class DashboardApps {
   }
 
   private setOpened(id: AppId, isOpen: boolean, fields: Partial<SsoApp> = {}) {
-    // After a logout, the list is empty, and nothing may be stored for the next user.
+    // After a logout, the list is empty. Don't store anything then, because the next user would see
+    // it.
     if (!this.apps().some(({ Id }) => Id === id)) return;
     this.apps.update((apps) => apps.map((app) => (app.Id === id ? { ...app, ...fields } : app)));
     const others = this.storedIds().filter((each) => each !== id);

@@ -85,8 +85,8 @@ export class DashboardLoader {
   }
 
   /**
-   * Loads the applications. Set `keepsPositions` if the user didn't request this, because they may
-   * be about to press a tile.
+   * Loads the applications. Set `keepsPositions` if this happens without an action by the user. The
+   * tiles then don't change their order while the user may be about to press one.
    */
   private load(keepsPositions = false) {
     this.list.unsubscribe();

@@ -54,8 +54,9 @@ function lastLaunchFigure({ MetricsData: { LastLoginDays: days }, LastLoginDate 
 }
 
 /**
- * Returns the last launch for the detail view. Returns undefined if the server's color code doesn't
- * match the number of days.
+ * Returns the last launch for the detail view. The server's color must be gray if the application
+ * was never launched, and otherwise red. If it isn't, the data is inconsistent, and the function
+ * returns undefined.
  */
 function lastLaunchCardFigure(app: SsoApp) {
   const { LastLoginDays: days, color_LastLaunched_Days: color } = app.MetricsData;

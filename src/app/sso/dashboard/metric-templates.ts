@@ -5,16 +5,16 @@ import type { License, Unit } from './sso-filter';
 export interface MetricTemplate {
   licenseType: License;
   unitType: Unit;
-  /** Metric by which the applications are sorted. */
+  /** Metric by which the applications are sorted if this license type and unit are selected. */
   field: MetricField;
   /** Returns the color code sent by the server. */
   color: (app: SsoApp) => number | undefined;
   getMetricLabels: (app: SsoApp) => MetricLabel;
 }
 
-// Each row contains the license type, its field in `SsoApp`, its name in the server's color fields,
-// its name in the server's value fields, and the field with its count. The server uses different
-// names for the same license type.
+// Columns: license type, group in `SsoApp`, name in the `color_` fields, name in the value fields,
+// and the field with the number of licenses. The server uses different names for the same license
+// type.
 const licenses = [
   ['Owned', 'Owned', 'Bought', 'Owned', 'LicensesPurchased'],
   ['Assigned', 'Assigned', 'Configured', 'Assigned', 'LicensesAssigned'],

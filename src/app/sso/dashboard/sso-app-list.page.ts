@@ -129,8 +129,7 @@ export class SsoAppListPage {
   private showView(view: View) {
     this.viewState.set(view);
     this.storage.localSet(StorageKeys.SSO_HOME_VIEW, view.name);
-    // The icon view doesn't show any license metrics, so use the default order instead of sorting
-    // by one.
+    // The icon view doesn't show license metrics, so don't sort the applications by them.
     if (view.name === 'icon') this.dashboardApps.orderBy('Launched');
   }
 

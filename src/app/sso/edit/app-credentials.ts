@@ -63,7 +63,6 @@ export class AppCredentials {
     );
   }
 
-  /** Saves the credentials of an application. Returns false if there is nothing to save. */
   async save(app: SsoApp) {
     if (!this.isChanged(app)) return false;
     await this.createSave(app)();
@@ -71,7 +70,8 @@ export class AppCredentials {
   }
 
   /**
-   * Returns a function that saves the current values, even after the page has cleared them.
+   * Remembers the entered values, and returns a function that saves them. The function also works
+   * after the page has cleared its fields.
    *
    * If the user has changed only one of the two fields, the function first loads the other one
    * again, because it may have changed in another tab. If the user has cleared only the password

@@ -108,7 +108,7 @@ it('ignores late responses that would overwrite entered values or restore a clea
   expect(accounts.of(docs).password).toBe('');
 });
 
-it('keeps only the failed applications selected, so that a retry does not undo the other changes', async () => {
+it('keeps only the failed applications selected, so that a retry skips the others', async () => {
   selectAll(wiki, docs);
   session.choose('HideApplication');
   const saving = session.save('HideApplication');

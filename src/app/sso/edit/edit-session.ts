@@ -27,14 +27,13 @@ export class EditSession {
   /** Whether the page shows only the form of a single application. */
   readonly isSingleApp = signal(false);
   /**
-   * Selected applications, with their settings at the time of selection. Saving sends the opposite
-   * of these settings, not of the current ones. If a save gets no response, the server may have
-   * saved the change anyway, and a retry must not undo it.
+   * Selected applications, with their settings at the time of selection. Saving sets each setting
+   * to the opposite of this value. So a retry sends the same value again, even if the server has
+   * saved the first request without responding.
    */
   private readonly selected = signal<readonly SelectedApp[]>([]);
   private readonly accountIds = signal<readonly AppId[]>([]);
 
-  /** Selected applications, in the order of selection. */
   readonly selectedApps = computed(() =>
     this.selected().flatMap((chosen) =>
       this.appsById([chosen.Id]).map((app) => ({ ...app, ...chosen })),
@@ -87,9 +86,9 @@ export class EditSession {
    * Activates a tab, or deactivates it if it is already active. Returns false if no application is
    * selected.
    *
-   * Every tab except "Account" closes the form of a single application, because "Done" would save
-   * only that form. "Remove" unselects the applications that users haven't added themselves,
-   * because these can't be removed.
+   * Every tab except "Account" closes the form of a single application, because "Done" then applies
+   * the tab's change and doesn't save the form. "Remove" unselects the applications that users
+   * haven't added themselves, because these can't be removed.
    */
   choose(mode: EditMode) {
     if (mode === 'RemoveApplication') {
@@ -105,8 +104,8 @@ export class EditSession {
   }
 
   /**
-   * Saves the selected applications. If some of them fail, only these stay selected, because a
-   * retry would undo the changes to the others.
+   * Saves the selected applications. If some of them fail, only these stay selected, so that a
+   * retry skips the others.
    */
   async save(mode: SendingMode) {
     const saved = await saveEach(this.selectedApps(), (app) => this.saveOne(mode, app));

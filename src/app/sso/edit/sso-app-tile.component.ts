@@ -6,8 +6,8 @@ import { HelpIconKind, helpPopover } from '../tile/badges';
 import { CheckMarkComponent } from '../tile/check-mark.component';
 
 /**
- * Shows a selected application as it will look after "Done". If the active tab turns a setting on
- * for the application, the tile has the setting's badge.
+ * Shows a selected application as it will look after "Done", including the badge of a setting that
+ * is about to be turned on.
  */
 @Component({
   selector: 'app-sso-app-tile',

@@ -89,8 +89,9 @@ export class AppLauncher {
   }
 
   /**
-   * Opens an application. Waits for data before opening the window only if necessary, because
-   * browsers block windows that open too long after a tap.
+   * Opens an application, if possible immediately, because browsers block windows that open too
+   * long after a tap. Only applications with a sign-in form must wait until their credentials have
+   * loaded.
    */
   private async tryGoToAppSite(app: SsoApp) {
     if (this.loadingIds().has(app.Id)) return;

@@ -36,9 +36,10 @@ async function decrypt(cipher: Bytes, accessKey: string) {
 }
 
 /**
- * Decodes text that has two bytes per character, and returns any other text unchanged. For most
- * alphabets, the second byte of each character is a control character. Users don't type control
- * characters, so one at an odd position reveals the format.
+ * Decodes text that has two bytes per character, and returns any other text unchanged. In most
+ * alphabets, the second byte of each character looks like a control character. Users don't type
+ * control characters, so a control character at an odd position means that the text has two bytes
+ * per character.
  */
 export function sb(text: string, isTwoByteText = false) {
   if (!isTwoByteText && !isTwoByte(text)) return text;

@@ -22,10 +22,10 @@ const LOCATOR_TYPES = ['id', 'name', 'accessor'];
  * and returns the fields that it found. Each field is an array with the type of its locator, the
  * locator, and the value to enter.
  *
- * `sent` contains the fields that were filled in before. If the page contains no others, the site
- * has rejected the credentials. The function then doesn't submit the form again, because repeated
- * attempts could lock the user's account. If `sent` is null, the function only looks for the
- * fields.
+ * `sent` contains the fields that were filled in before. If the page contains only such fields, the
+ * site has rejected the credentials. The function then doesn't submit the form again, because
+ * repeated attempts could lock the user's account. If `sent` is null, the function only looks for
+ * the fields.
  *
  * If the value of a field is null, the user has to enter it. The function then doesn't press the
  * button either, because some sites lock an account after a few sign-ins with an empty password.
@@ -58,8 +58,10 @@ function fieldOf(signature: FormSignature, name: (typeof FIELDS)[number]) {
 }
 
 /**
- * Returns a script that fills in and submits a sign-in page, unless the page contains only fields
- * that were already `sent`. The script contains the password, so it must never be logged or stored.
+ * Returns a script that fills in and submits a sign-in page. The script does nothing if the page
+ * contains only fields that were already `sent`. The script contains the password, so it must never
+ * be logged or stored.
+ *
  * If `sent` is null, the script doesn't contain the password, and only returns the fields that the
  * page contains.
  */

@@ -13,7 +13,7 @@ import type { FormSignatureRecord } from './form-signature';
 const FILL_DELAY = 300;
 /**
  * Milliseconds to wait for a redirect if a page has no sign-in form. If the page doesn't redirect
- * to one in this time, the user is already signed in there.
+ * to a sign-in form in this time, the user is already signed in.
  */
 const MAX_REDIRECT_TIME = 2000;
 const POLL_INTERVAL = 150;
@@ -81,8 +81,9 @@ export class InAppLaunch {
   }
 
   /**
-   * Marks the window as closed when the user taps a tile, because tiles can't be tapped while a
-   * window is open. The exit event may be missing if the phone opened the URL in another app.
+   * Marks the window as closed. Called when the user taps a tile, which is only possible if no
+   * window is open. The window's exit event may be missing, for example if the phone opened the URL
+   * in another app.
    */
   markClosed() {
     this.isWindowOpen = false;
@@ -127,8 +128,8 @@ export class InAppLaunch {
       if (!remainingRecord || session.aborted) return;
       const page = pageCount;
       const script = await getScript(remainingRecord, AccessKey, sent);
-      // If the window has closed in the meantime, don't run the script. The plugin doesn't accept
-      // an empty script either.
+      // Don't run the script if the window has closed, or if the script is empty, because the
+      // in-app browser rejects empty scripts.
       const found =
         remainingRecord && script ? ((await tab?.runScript(script)) as string[]) : undefined;
       sent = sent.concat(found ?? []);
@@ -144,9 +145,9 @@ export class InAppLaunch {
      * Stops filling in forms when the user clicks or types on a page without a sign-in form.
      * Otherwise, users who sign out of an application would be signed in again.
      *
-     * The page is checked at short intervals, because the user may leave a slow page before it has
-     * loaded. If the page contains fields of the next sign-in form, clicks don't count, because the
-     * user may only have accepted cookies there.
+     * If the page contains fields of the next sign-in form, clicks are ignored, because the user
+     * may only have accepted cookies. The page is checked at short intervals, so that a click is
+     * noticed even if the user leaves a slow page before it has loaded.
      */
     async function stopWhenUsed() {
       const isControlledByUser = () => !sent.length || isWithoutForm;
@@ -171,8 +172,8 @@ export class InAppLaunch {
       isWithoutForm = false;
       if (this.isIos) tab.insertStyle('body { margin-top: 11% !important; }');
       if (loaded && !LAUNCH_URL.test(loaded) && !session.aborted) this.openedTabs.set(Id, loaded);
-      // Restart the timer for each page. If a page redirects immediately, its form isn't filled in.
-      // If the event is repeated, the form is filled in only once.
+      // Restart the timer for each page, so that a page that redirects immediately isn't filled in.
+      // If the event is repeated for the same page, this also prevents filling in the form twice.
       clearTimeout(fillTimer);
       if (mayFill(loaded)) fillTimer = setTimeout(() => void fill(), FILL_DELAY);
     });

@@ -154,8 +154,9 @@ export class GenericQrComponent extends EnrollmentWidget {
             return this.completeStep();
           case ReturnCode.USER_NOT_ENROLLED:
           case ReturnCode.USER_NOT_FOUND:
-            // The user hasn't scanned the QR code. Okta has no code field that could be left empty,
-            // so this is how users skip an optional step.
+            // The user hasn't scanned the QR code. With most apps, users skip an optional step by
+            // leaving the code field empty. Okta has no code field, so users press "Continue"
+            // without scanning.
             return this.isOkta() && !this.enrollmentItem().required
               ? this.completeStep()
               : this.alert(REQUIRED_STEP_MESSAGE);

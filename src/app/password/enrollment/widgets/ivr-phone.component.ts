@@ -59,7 +59,7 @@ export class IvrPhoneComponent extends EnrollmentWidget {
 
   /**
    * Whether the field still contains the stored PIN. If so, the first typed character replaces the
-   * whole PIN, because users can't see the PIN and edit it.
+   * whole PIN, because users can't edit a PIN that they can't see.
    */
   protected isStoredPin() {
     return this.pin() === this.stored.pin;

@@ -21,7 +21,6 @@ interface QuestionSlot {
   isShown: boolean;
 }
 
-/** Lets users select security questions and enter their answers. */
 @Component({
   selector: 'app-questions',
   imports: [IonButton, IonIcon, IonInput, PickListComponent],

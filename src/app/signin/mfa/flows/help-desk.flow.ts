@@ -151,7 +151,8 @@ function isComplete(result: MfaSessionResult) {
 }
 
 /**
- * Returns whether the caller's MFA session has expired. A dialog has already informed the agent.
+ * Returns whether the server refused access, because the caller's MFA session has expired. A dialog
+ * has already informed the agent.
  */
 function isRefused({ returnCode, innerResponse }: MfaSessionResult) {
   return [returnCode, innerResponse?.returnCode].includes(ReturnCode.ACCESS_REFUSED);

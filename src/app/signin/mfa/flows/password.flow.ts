@@ -71,8 +71,9 @@ export abstract class PasswordFlow implements PageFlow {
         toSessionResult({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }),
       );
     }
-    // Delete the previous verification, including the time of its last input. Otherwise, a long
-    // wait for the new code would count as inactivity, and the new verification would end.
+    // Delete the previous verification, together with the time of the user's last input. Otherwise,
+    // the time that the user waits for a code could count as inactivity, and the new verification
+    // would expire.
     this.clearSession();
     return this.open();
   }
@@ -83,8 +84,9 @@ export abstract class PasswordFlow implements PageFlow {
     // Store the token even if it hasn't changed. The main menu deletes it from storage, but the
     // user may come back from there to finish the verification.
     this.storage.localSet(StorageKeys.PM_MFA_SESSION_ID, this.pm.authSessionToken);
-    // If the list is stored, `methods` later continues this session. Before the user has completed
-    // a method, don't store it: a new session then costs nothing, and this one may have expired.
+    // Store the list only if the user has just completed this method, so that `methods` can
+    // continue the session later. Before that, there is no progress to lose. A new session is then
+    // safer, because this one may have expired.
     if (method === undefined || list?.[method]) return;
     this.pm.authenticationPickList = list;
     this.sessionOwner = this.userKey;

@@ -2,7 +2,6 @@ import { Component, input, model, output } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import type { PickListItem } from '../../../core/constants/pick-list-items';
 
-/** Lets the user enter their user name and the passcode of their RSA token. */
 @Component({
   selector: 'app-rsa-mfa-solver',
   imports: [IonInput],
