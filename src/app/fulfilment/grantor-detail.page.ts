@@ -92,8 +92,8 @@ export class GrantorDetailPage {
     () => this.request()?.vondRequestType === RequestKind.Grantor,
   );
   /**
-   * IDs of the item's request and of its privilege or role, under the names that the shared
-   * sections expect.
+   * IDs of the request and of its privilege or role, with the field names that the components in
+   * the template expect.
    */
   protected readonly requestReference = computed(() => {
     const { requestId = 0, routableItemID } = this.request() ?? {};

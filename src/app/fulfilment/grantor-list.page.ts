@@ -94,8 +94,8 @@ export class GrantorListPage {
   }
 
   ionViewWillEnter() {
-    // Switch to the work queue's filter. The old access reviews use the same filter object, but
-    // with other fields.
+    // Switch to the work queue's filter. If the user has opened the legacy access reviews before,
+    // their filter is still active, and it has other fields.
     this.queue.selectFilter('grantor');
     this.settingsState = 'notLoaded';
     this.searchField().reset(this.filter().searchInput);
@@ -108,8 +108,8 @@ export class GrantorListPage {
 
   /**
    * Loads the approver settings and then the rows, because the settings determine the actions on a
-   * row. If the settings fail to load, the first attempt fails too. Later attempts load the rows
-   * anyway.
+   * row. If the settings fail to load, the list shows an error. If they fail again when the user
+   * retries, the rows are loaded without the settings.
    */
   private getApproverRequests(filter: GrantorAgFilterMetadata) {
     const requests = this.approverService.getDistinctGrantsRequests(fields, false, filter);

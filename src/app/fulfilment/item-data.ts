@@ -110,9 +110,9 @@ export class GrantorItem {
       this.loading = this.loadSteps.subscribe({
         next: (part) => this.applyPart(part),
         error: (failed: FailedStep) => {
-          // If a confirmed decision is waiting for the data, `waitForData` shows the error. If the
-          // decision dialog is still open, it would cover the error, so show the error after the
-          // dialog has closed.
+          // If a confirmed decision is waiting for the data, `waitForData` shows the error. If
+          // loading was repeated, the user has already seen an error. If the decision dialog is
+          // open, it would cover the error, so show the error after the dialog has closed.
           const showsFailure = !this.isDecisionWaiting && !isRepeated;
           if (showsFailure && this.isDeciding) this.pendingFailure = failed;
           else if (showsFailure) this.showFailure(failed);
@@ -125,8 +125,8 @@ export class GrantorItem {
   }
 
   /**
-   * Runs a decision. If the user leaves the page in the meantime, loading continues. A confirmed
-   * decision can then still be sent with the entered values.
+   * Runs a decision. If the user leaves the page in the meantime, the item's data continues to
+   * load, so that a confirmed decision can still be sent.
    */
   async whileDeciding(decide: () => Promise<unknown>) {
     this.isDeciding = true;
@@ -204,8 +204,8 @@ export function grantorItem(detail: () => WorkItemDetail | undefined, leave: () 
     const showFailure = async ({ cause, call }: FailedStep) => {
       if (!(cause instanceof ItemAlreadyDone)) return showNumberedWarning(utility, cause, call);
       await utility.ask({ type: 'warning', header: request.name, message: cause.message });
-      // If the user left the page while a decision was waiting for the data, they stay on the page
-      // that they have opened since.
+      // Close the page only if it still shows this item. The user may have opened another page
+      // while a decision was waiting for the data.
       if (currentItem() === item) leave();
     };
     const { kind, id } = requestRecordKey(request);

@@ -27,7 +27,6 @@ import type { GrantorItem } from './item-data';
 const actionLabels = { ...allLabels, done: 'Done' };
 
 interface ItemDecisionOptions {
-  /** Request as displayed on the page. */
   request: () => FulfilmentRequest | undefined;
   item: () => GrantorItem;
   isAdminMode: () => boolean;

@@ -60,9 +60,9 @@ export function itemLoadSteps(
 ): Observable<Partial<ItemParts>> {
   const { requestId, routableItemID = 0, vondRequestType } = item;
   /**
-   * Throws `ItemAlreadyDone` if a colleague has completed the item. In this case, the server sends
-   * an empty response, but it also does so after an internal failure. An empty response therefore
-   * counts only if the item is no longer in the work queue.
+   * Throws `ItemAlreadyDone` if a colleague has completed the item. The server then sends an empty
+   * response. But the response is also empty after an internal failure, so this checks whether the
+   * item is still in the work queue.
    */
   const throwIfDone = <Reply>(request: Observable<Reply>) =>
     request.pipe(
@@ -141,8 +141,8 @@ function requireFields<Reply extends object>(reply: Reply, fields: readonly (key
 }
 
 /**
- * Converts the grantor's domain and user ID to lowercase, as the page of a work item does for
- * approvers.
+ * Converts the grantor's domain and user ID to lowercase. The page shows the domains and user IDs
+ * of the approvers in lowercase too.
  */
 function withLowerCaseAccount(grantor: Grantor): Grantor {
   return {

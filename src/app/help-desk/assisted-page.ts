@@ -103,10 +103,6 @@ export function helpDeskPage(subModule: string) {
   };
 }
 
-/**
- * Returns the reason why the server refused a request. Returns undefined if the request was
- * successful.
- */
 export function refusalMessage(reply: unknown) {
   const outcome = parseOutcome(reply);
   return outcome.kind === 'refused' ? outcome.text : undefined;

@@ -4,7 +4,6 @@ import { AvatarComponent } from '../../shared/people/avatar.component';
 import { accountOf, nameOf } from '../../shared/people/person-name';
 import type { Target } from '../../shared/help-desk/target.service';
 
-/** Shows the picture, name, and email address of the user who owns the accounts. */
 @Component({
   selector: 'app-account-owner',
   imports: [AddressComponent, AvatarComponent],

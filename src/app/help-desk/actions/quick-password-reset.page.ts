@@ -60,7 +60,7 @@ export class QuickPasswordResetPage {
   protected readonly page = helpDeskPage('reset');
   /**
    * The displayed passwords and the selected one. They are stored, because the server generates new
-   * passwords for each request, and the agent may have already told the caller a displayed one.
+   * passwords for each request, and the agent may have already told the caller one of them.
    */
   private readonly savedOffer = this.page.draft.field<
     { offer: PasswordOffer; kind?: string } | undefined
@@ -136,8 +136,8 @@ export class QuickPasswordResetPage {
    */
   protected async copyInputMessage({ value, password, word, isAllowed }: PasswordKind) {
     const isCopied = await copyToClipboard(password);
-    // Hide the message that another password was copied. If copying fails now, the agent would
-    // otherwise trust that message, and paste the other password.
+    // Close the toast about a previously copied password. If copying fails now, the agent would
+    // otherwise rely on that toast, and paste the previous password.
     this.dismissToast();
     this.page.error.set(isCopied ? '' : "Couldn't copy the password. Try again.");
     if (!isCopied) return;

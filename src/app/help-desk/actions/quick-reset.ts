@@ -65,7 +65,6 @@ export function resetErrorText(reply: HelpDeskReply) {
   return outcome.text.replaceAll('- ', '<br/>- ');
 }
 
-/** Returns the message that the agent sees after a successful reset. */
 export function resetResultText({ connectorResults }: HelpDeskReply) {
   const results = connectorResults ?? [];
   const refused = results.filter((result) => !isAccepted(result)).length;

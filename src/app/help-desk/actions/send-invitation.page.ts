@@ -8,7 +8,10 @@ import { PageActionsComponent } from '../../shared/forms/page-actions.component'
 import { AssistedHeaderComponent } from '../assisted-header.component';
 import { helpDeskPage } from '../assisted-page';
 
-/** Accepts an email address anywhere in the text, such as after a name. */
+/**
+ * Returns whether the text contains an email address. There may be other text before it, such as a
+ * name.
+ */
 const validateEmail = (text: string) => /\S@\S+\.\S/.test(text);
 
 /**

@@ -12,7 +12,6 @@ export interface AuditLogRange {
 
 export type AuditRow = ReturnType<typeof auditRows>[number];
 
-/** Returns the range from the beginning of last year until today. */
 export function defaultRange(now = new Date()): AuditLogRange {
   return { startDate: `${now.getFullYear() - 1}-01-01`, endDate: toIsoString(now).slice(0, 10) };
 }

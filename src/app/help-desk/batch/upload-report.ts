@@ -80,8 +80,8 @@ function invalidTexts({ userList, lines }: UserFile, invalid: readonly unknown[]
     const at = remaining.findIndex(({ entry }) => isSameUser(entry, item));
     if (at >= 0) refused.push(...remaining.splice(at, 1).map(({ line }) => line));
   }
-  // Users that the server returned in another format, and that can't be found in the file. Only
-  // their number is shown.
+  // Users can't be found in the file if the server returns them in another format. The report
+  // contains only their number.
   const otherCount = invalid.length - refused.length;
   return [
     linesText(

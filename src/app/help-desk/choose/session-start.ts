@@ -9,8 +9,8 @@ const NOT_ENROLLED =
 type SessionStart =
   | { next: 'mfa-selector' | 'alternative-auth' | 'action'; token?: string | null }
   /**
-   * The identity verification couldn't start, and `text` explains why. The agent has selected the
-   * right user, so that user stays selected.
+   * The server has accepted the user, but couldn't start the identity verification. `text` explains
+   * why. The user stays selected.
    */
   | { next: 'stay'; text: string }
   | { next: 'refused'; text: string };

@@ -30,8 +30,8 @@ import { TargetService, type Target } from '../../shared/help-desk/target.servic
 import { sessionStart } from './session-start';
 
 /**
- * Menu entries that only display data or send an invitation. All other entries need an MFA session
- * for the selected user, even if they don't require MFA.
+ * Menu entries that only display data or send an invitation. All other entries need a session token
+ * for the selected user, even if that user doesn't have to verify their identity.
  */
 const entriesWithoutSession: unknown[] = [
   MenuId.HELPDESK_ACCOUNT_INFO,
@@ -75,9 +75,8 @@ export class UserSelectorPage {
   private readonly needsNoSession = entriesWithoutSession.includes(this.menuEntry?.id);
   protected readonly sending = pageAction();
   /**
-   * Whether the request for the selected menu entry was sent, for example to unlock the account. If
-   * the agent then leaves the page, the request isn't canceled, because the agent must learn its
-   * outcome.
+   * Whether the action of the menu entry, such as unlocking the account, has started. If the agent
+   * then leaves the page, the request isn't canceled, because the agent must learn its outcome.
    */
   private isStartingAction = false;
   /** Whether the agent has to enter a user ID, because they aren't allowed to search for users. */
