@@ -90,7 +90,7 @@ export class UserSelectionPage {
     const people = chosen.map(userReference);
     await this.checkOwnerLimit(limitBefore, chosen);
     const asAdmin = this.canContinue()
-      ? await this.workflow.choose(`${this.title}: ${this.routeGroup.title()}`)
+      ? await this.workflow.askAsAdmin(`${this.title}: ${this.routeGroup.title()}`)
       : undefined;
     if (asAdmin === undefined) return;
     // From here on, the user has confirmed the change. Continue even if the user leaves the page,

@@ -160,7 +160,7 @@ export class ConfirmGssRequestModal {
         if (isNeverDate(expirationDate)) this.edit('expirationDate', minDate());
       }
       if (this.isAnswered()) return this.dialog.dismiss(sent());
-      const asAdmin = await this.workflow.choose(groupNames(this.selectedGroups()));
+      const asAdmin = await this.workflow.askAsAdmin(groupNames(this.selectedGroups()));
       return asAdmin !== undefined && this.dialog.dismiss({ ...sent(), asAdmin });
     });
   }

@@ -99,7 +99,7 @@ export class GroupChanges {
 
   private async complete({ text, type }: Change, group: ManagedGroup) {
     const { name, expirationDateTime } = group;
-    const asAdmin = await this.workflow.choose(`${text}: ${titleOf(group)}`);
+    const asAdmin = await this.workflow.askAsAdmin(`${text}: ${titleOf(group)}`);
     if (asAdmin === undefined) return undefined;
     // If a user who isn't an administrator has left the page, cancel the change. They haven't been
     // asked any question yet, so they haven't confirmed the change.

@@ -65,7 +65,7 @@ export class WorkflowChoice {
    * asking, even if they come back. On another page, it would be unclear which change the question
    * is about.
    */
-  async choose(subject?: string) {
+  async askAsAdmin(subject?: string) {
     const isStillOnPage = createPageCheck(this.router);
     const isAdmin = await this.isAdmin().catch((error: unknown) =>
       // Show a general message. The server's message is only about loading this information, but
