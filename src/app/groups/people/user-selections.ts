@@ -37,7 +37,7 @@ export interface UserSelection {
    * Functions that check the number of owners. `limitBefore` runs before the user chooses between a
    * request and an immediate change, and `limitAfter` runs after that.
    */
-  limitBefore?: typeof minOwnersError;
+  checkBeforeWorkflowQuestion?: typeof minOwnersError;
   limitAfter?: typeof maxOwnersError;
   change: (context: SelectionContext, people: UserReference[]) => Observable<ActionReply>;
   request: (context: SelectionContext, guids: string[]) => Observable<ActionReply>;
@@ -68,7 +68,7 @@ export const userSelections = {
     placeholder: 'Search Owners',
     removesOwners: true,
     load: ({ gss, group }, ...asked) => ownersPage(gss, group.id, ...asked),
-    limitBefore: minOwnersError,
+    checkBeforeWorkflowQuestion: minOwnersError,
     change: ({ gss, routeGroup }, toRemove) =>
       changeOwners(gss, routeGroup, { toRemove, description: '' }),
     request: ({ gss, group }, ownerGuids) =>
