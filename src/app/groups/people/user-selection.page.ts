@@ -85,7 +85,7 @@ export class UserSelectionPage {
   }
 
   protected readonly save = async () => {
-    const { checkBeforeWorkflowQuestion: limitBefore, limitAfter, change, request } = this.kind;
+    const { checkBeforeWorkflowQuestion: limitBefore, checkAfterWorkflowQuestion: limitAfter, change, request } = this.kind;
     const chosen = this.chosen();
     const people = chosen.map(userReference);
     await this.checkOwnerLimit(limitBefore, chosen);

@@ -38,7 +38,7 @@ export interface UserSelection {
    * request and an immediate change, and `limitAfter` runs after that.
    */
   checkBeforeWorkflowQuestion?: typeof minOwnersError;
-  limitAfter?: typeof maxOwnersError;
+  checkAfterWorkflowQuestion?: typeof maxOwnersError;
   change: (context: SelectionContext, people: UserReference[]) => Observable<ActionReply>;
   request: (context: SelectionContext, guids: string[]) => Observable<ActionReply>;
   /**
@@ -55,7 +55,7 @@ export const userSelections = {
     placeholder: 'Search Users',
     load: ({ gss, excluded, group }, ...asked) =>
       candidatesPage(gss, { connectorId: group.connectorID, excluded }, ...asked),
-    limitAfter: maxOwnersError,
+    checkAfterWorkflowQuestion: maxOwnersError,
     change: ({ gss, routeGroup }, toAdd) =>
       changeOwners(gss, routeGroup, { toAdd, description: '' }),
     request: ({ gss, group }, ownerGuids) =>
