@@ -178,10 +178,10 @@ export class LifecycleFlow {
    */
   async finish(
     message: string,
-    { header, isImmediate }: { header?: string; isImmediate?: boolean } = {},
+    { header, isImmediate: opensMenuImmediately }: { header?: string; isImmediate?: boolean } = {},
   ) {
     const messageClosed = this.sending.showOutcome(message, header ? { header } : {});
-    if (!isImmediate) await messageClosed;
+    if (!opensMenuImmediately) await messageClosed;
     // Leave the page even if the user dismissed the dialog. Otherwise, the page would offer the
     // same action again.
     if (this.auth.loggedIn())
