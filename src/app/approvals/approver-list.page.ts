@@ -22,7 +22,7 @@ import { bulkSelectionKey } from '../shared/requests/deciding/bulk-decision';
 import { ApproverExportService } from '../shared/requests/exports/approver-export.service';
 import { ApproverListItemComponent } from '../shared/requests/rows/approver-list-item.component';
 import type { ApproverDetail } from '../shared/requests/lists/approver-detail';
-import { createRowOpener } from '../shared/requests/lists/marks';
+import { createMarkAsReadAndOpen } from '../shared/requests/lists/marks';
 import { viewersOfRows } from '../shared/requests/presence/request-presence';
 import { requestTitle } from '../shared/requests/rows/request-kinds';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
@@ -61,7 +61,7 @@ export class ApproverListPage {
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ApproverExportService);
   private readonly router = inject(Router);
-  private readonly openRow = createRowOpener();
+  private readonly openRow = createMarkAsReadAndOpen();
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly searchField = viewChild.required(SearchFieldComponent);

@@ -21,7 +21,7 @@ import { SortButtonComponent } from '../shared/list/sort-button.component';
 import { GrantorListItem } from '../shared/requests/rows/grantor-list-item.component';
 import type { historyOf } from '../shared/requests/lists/history-choice.component';
 import { ItemListExportService } from '../shared/requests/exports/item-list-export.service';
-import { createRowOpener } from '../shared/requests/lists/marks';
+import { createMarkAsReadAndOpen } from '../shared/requests/lists/marks';
 import { viewersOfRows } from '../shared/requests/presence/request-presence';
 import { withDisplayValues } from '../shared/requests/rows/item-display-values';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
@@ -63,7 +63,7 @@ export class GrantorListPage {
   private readonly exports = inject(ItemListExportService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
-  private readonly openRow = createRowOpener();
+  private readonly openRow = createMarkAsReadAndOpen();
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
   protected readonly sortTypes = sortTypes;

@@ -22,7 +22,7 @@ import { bulkSelectionKey } from '../../shared/requests/deciding/bulk-decision';
 import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
 import { ItemListExportService } from '../../shared/requests/exports/item-list-export.service';
 import type { ApproverDetail } from '../../shared/requests/lists/approver-detail';
-import { createRowOpener } from '../../shared/requests/lists/marks';
+import { createMarkAsReadAndOpen } from '../../shared/requests/lists/marks';
 import { viewersOfRows } from '../../shared/requests/presence/request-presence';
 import { ViewTabsComponent } from '../../shared/requests/lists/view-tabs.component';
 import type { ViewBy, ViewMode } from '../../shared/requests/lists/views';
@@ -60,7 +60,7 @@ export class AgListPage {
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
-  private readonly openRow = createRowOpener();
+  private readonly openRow = createMarkAsReadAndOpen();
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
   protected readonly assignments = assignmentList();

@@ -43,7 +43,7 @@ const LONGEST_WAIT = 300;
  * `open` is called with false. If the user taps several rows, only the last one opens. Call
  * `createRowOpener` while the page is being constructed.
  */
-export function createRowOpener() {
+export function createMarkAsReadAndOpen() {
   const pressed = createPressCheck();
   const untilLogout = logoutSignal();
   return async (
