@@ -61,7 +61,7 @@ export class ApproverListPage {
   private readonly dialogs = inject(DialogService);
   private readonly exports = inject(ApproverExportService);
   private readonly router = inject(Router);
-  private readonly openRow = createMarkAsReadAndOpen();
+  private readonly markAsReadAndOpen = createMarkAsReadAndOpen();
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly searchField = viewChild.required(SearchFieldComponent);
@@ -150,7 +150,7 @@ export class ApproverListPage {
     const { isAdminMode } = this.filter();
     const markingAsRead = this.approverService.changeRequestStatusV2(request, 'read', isAdminMode);
     this.list.update(request, { read: true });
-    return this.openRow(request.read, markingAsRead, () => {
+    return this.markAsReadAndOpen(request.read, markingAsRead, () => {
       this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
         request: { ...request, read: true },
         isAllowDurationChange: !!this.settings()?.AllowDurationChange,
