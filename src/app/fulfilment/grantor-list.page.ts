@@ -63,7 +63,7 @@ export class GrantorListPage {
   private readonly exports = inject(ItemListExportService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
-  private readonly openRow = createMarkAsReadAndOpen();
+  private readonly markAsReadAndOpen = createMarkAsReadAndOpen();
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
   protected readonly sortTypes = sortTypes;
@@ -183,7 +183,7 @@ export class GrantorListPage {
       'read',
       isAdminMode,
     );
-    return this.openRow(item.isRead, markingAsRead, (isRead) => {
+    return this.markAsReadAndOpen(item.isRead, markingAsRead, (isRead) => {
       this.list.update(item, { isRead });
       this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
         request: { ...item, isRead },
