@@ -60,7 +60,7 @@ export class AgListPage {
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
-  private readonly openRow = createMarkAsReadAndOpen();
+  private readonly markAsReadAndOpen = createMarkAsReadAndOpen();
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
   protected readonly assignments = assignmentList();
@@ -134,7 +134,7 @@ export class AgListPage {
       isAssignment(row),
     );
     this.list.update(row, { isRead: true });
-    return this.openRow(row.isRead, markingAsRead, () => {
+    return this.markAsReadAndOpen(row.isRead, markingAsRead, () => {
       this.storage.localSet(StorageKeys.APPROVER_DETAIL, {
         request: { ...row, isRead: true },
         isAllowDurationChange: !!this.approverService.approverSettings()?.AllowDurationChange,
