@@ -46,7 +46,7 @@ export function routeGroup(list?: 'owners' | 'members') {
    * Returns whether this group was the last one opened. If not, the user has gone back from another
    * group's page, and the stored owners, members and nested groups belong to that other group.
    */
-  function isSelectedGroup() {
+  function isLastOpenedGroup() {
     const lastOpened =
       gss.selectedGroup ?? storage.localGet<ManagedGroup>(StorageKeys.SELECTED_GROUP);
     return lastOpened?.id === group().id;
@@ -56,7 +56,7 @@ export function routeGroup(list?: 'owners' | 'members') {
     group: group.asReadonly(),
     title: computed(() => titleOf(group())),
     goBack,
-    isSelectedGroup,
+    isSelectedGroup: isLastOpenedGroup,
 
     /** Applies saved changes to this group on the page, in the list and in the stored records. */
     change(changes: Partial<ManagedGroup>) {
