@@ -85,7 +85,7 @@ export class DashboardApps {
     ssoAppsFilter(this.filteredPortalData(), this.searchInput(), this.isAppView(), true),
   );
   /** Whether the user has any visible applications, regardless of the search and the filters. */
-  readonly hasAny = computed(() => this.appsData().some((app) => !app.Hidden));
+  readonly hasAppsWithoutFilters = computed(() => this.appsData().some((app) => !app.Hidden));
   readonly myTags = computed(() => tagsOf(this.appsData(), 'Tags'));
   readonly enterpriseTags = computed(() => tagsOf(this.appsData(), 'EnterpriseTags'));
   readonly openedApps = computed(() => this.appsData().filter((app) => app.visited).length);
