@@ -56,7 +56,7 @@ export function routeGroup(list?: 'owners' | 'members') {
     group: group.asReadonly(),
     title: computed(() => titleOf(group())),
     goBack,
-    isSelectedGroup: isLastOpenedGroup,
+    isLastOpenedGroup,
 
     /** Applies saved changes to this group on the page, in the list and in the stored records. */
     change(changes: Partial<ManagedGroup>) {

@@ -173,12 +173,12 @@ export class LifecycleFlow {
 
   /**
    * Shows the success message, and opens the main menu when the user closes the message. With
-   * `isImmediate`, opens the main menu immediately. If the user has already left the page, only the
+   * `opensMenuImmediately`, opens the main menu immediately. If the user has already left the page, only the
    * message is shown.
    */
   async finish(
     message: string,
-    { header, isImmediate: opensMenuImmediately }: { header?: string; isImmediate?: boolean } = {},
+    { header, opensMenuImmediately }: { header?: string; opensMenuImmediately?: boolean } = {},
   ) {
     const messageClosed = this.sending.showOutcome(message, header ? { header } : {});
     if (!opensMenuImmediately) await messageClosed;

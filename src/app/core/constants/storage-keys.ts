@@ -34,10 +34,12 @@ export const RecordKeys = {
   CREATE_GROUP_OWNERS_CACHE_DATA: 'createGroupOwners',
   CREATE_GROUP_MEMBERS_CACHE_DATA: 'createGroupMembers',
   CREATE_GROUP_MEMBERSHIPS_CACHE_DATA: 'createGroupMemberships',
+  /** GUIDs of a group's current members. They aren't offered for adding. */
   GUIDS_TO_EXCLUDE: 'guidsToExclude',
   OWNER_GUIDS_TO_EXCLUDE: 'ownerGuidsToExclude',
   GROUP_GUIDS_TO_EXCLUDE: 'groupGuidsToExclude', // text
   OWNERS_COUNT: 'ownersCount',
+  /** Set after a change of owners. The list of owners then waits until the directory is up to date. */
   GROUP_OWNERS_UPDATED: 'groupOwnersUpdated',
   GROUP_OWNERS: 'groupOwners',
   GROUP_OWNERS_SEARCH_INPUT: 'groupOwnersSearchInput', // text

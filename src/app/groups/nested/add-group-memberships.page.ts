@@ -50,7 +50,7 @@ export class AddGroupMembershipsPage {
   }
 
   private nestedGuids() {
-    if (!this.routeGroup.isSelectedGroup()) return [];
+    if (!this.routeGroup.isLastOpenedGroup()) return [];
     const guids = this.gss.listGroupGuidsToExclude;
     const stored = this.storage.localGet(StorageKeys.GROUP_GUIDS_TO_EXCLUDE, false) ?? '';
     return guids.length ? guids : stored.split(',').filter(Boolean);

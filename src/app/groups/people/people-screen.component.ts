@@ -87,6 +87,7 @@ export class PeopleScreenComponent {
   readonly searchPlaceholder = input.required<string>();
   readonly canChoose = input(false, { transform: booleanAttribute });
   readonly chosen = model<UserRow[]>([]);
+  /** Whether the list shows the group's owners. The primary owner can't be selected. */
   readonly isOwner = input(false, { transform: booleanAttribute });
   readonly canSetPrimary = input(false, { transform: booleanAttribute });
   readonly setAsPrimary = output<UserRow>();

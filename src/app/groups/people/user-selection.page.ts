@@ -85,17 +85,22 @@ export class UserSelectionPage {
   }
 
   protected readonly save = async () => {
-    const { checkBeforeWorkflowQuestion: limitBefore, checkAfterWorkflowQuestion: limitAfter, change, request } = this.kind;
+    const {
+      checkBeforeWorkflowQuestion: checkBeforeWorkflowQuestion,
+      checkAfterWorkflowQuestion: checkAfterWorkflowQuestion,
+      change,
+      request,
+    } = this.kind;
     const chosen = this.chosen();
     const people = chosen.map(userReference);
-    await this.checkOwnerLimit(limitBefore, chosen);
+    await this.checkOwnerLimit(checkBeforeWorkflowQuestion, chosen);
     const asAdmin = this.canContinue()
       ? await this.workflow.askAsAdmin(`${this.title}: ${this.routeGroup.title()}`)
       : undefined;
     if (asAdmin === undefined) return;
     // From here on, the user has confirmed the change. Continue even if the user leaves the page,
     // but not if the user has signed out.
-    await this.checkOwnerLimit(limitAfter, chosen);
+    await this.checkOwnerLimit(checkAfterWorkflowQuestion, chosen);
     if (!this.auth.loggedIn()) return;
 
     const guids = people.map(({ objectGUID }) => objectGUID);
@@ -108,7 +113,7 @@ export class UserSelectionPage {
    * only some of them, or may list users who aren't owners.
    */
   private async checkOwnerLimit(
-    limit: UserSelection['limitBefore' | 'limitAfter'],
+    limit: UserSelection['checkBeforeWorkflowQuestion' | 'checkAfterWorkflowQuestion'],
     chosen: UserRow[],
   ) {
     if (!limit) return;
@@ -164,7 +169,7 @@ export class UserSelectionPage {
 
   /** Returns the GUIDs of the owners or members that the previous page has displayed. */
   private previouslyListedGuids() {
-    if (!this.routeGroup.isSelectedGroup()) return undefined;
+    if (!this.routeGroup.isLastOpenedGroup()) return undefined;
     const members = this.gss.memberGuidsToExclude;
     if (!this.kind.memberCountChange)
       return this.storage.localGet<string[]>(StorageKeys.OWNER_GUIDS_TO_EXCLUDE);

@@ -34,8 +34,8 @@ export interface UserSelection {
   /** Returns the users to display if the list fails to load. */
   fallbackPeople?: (context: SelectionContext) => UserRow[];
   /**
-   * Functions that check the number of owners. `limitBefore` runs before the user chooses between a
-   * request and an immediate change, and `limitAfter` runs after that.
+   * Functions that check the number of owners. `checkBeforeWorkflowQuestion` runs before the user chooses between a
+   * request and an immediate change, and `checkAfterWorkflowQuestion` runs after that.
    */
   checkBeforeWorkflowQuestion?: typeof minOwnersError;
   checkAfterWorkflowQuestion?: typeof maxOwnersError;

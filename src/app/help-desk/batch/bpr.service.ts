@@ -84,6 +84,7 @@ export class BprService {
     return this.http.get<ActionReply & { userList?: BatchUserEntry[] | null }>(url);
   }
 
+  /** Removes a user whose line of the uploaded file was accepted. */
   deleteSuccessfulJobUserEntry(jobId: number, entryId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_DELETE_USER_ENTRY_SUCCES_JOB, { jobId, entryId });
     return this.change(this.http.delete<ActionReply>(url, { context: changeRequestContext() }));

@@ -95,6 +95,6 @@ export class RemoveAccessPage {
       this.service.removeAccess(domain, userId, items, justification, updateTime, isAdmin),
     );
     if (!isAccepted) return;
-    await this.flow.finish('Success', { isImmediate: true });
+    await this.flow.finish('Success', { opensMenuImmediately: true });
   }
 }

@@ -20,6 +20,7 @@ export interface ActivePrivilege {
 export interface RemovalItem {
   privilegeID: number;
   requestID: number;
+  /** Always true, although the access belongs to another user. The server requires it. */
   selfRevoke: true;
 }
 

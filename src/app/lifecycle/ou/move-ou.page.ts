@@ -135,7 +135,7 @@ export class MoveOuPage {
         this.moveouService.setOU(domain, userId, newOU, justification, mainSchDateTime, isAdmin),
       'Something went wrong.',
     );
-    if (isAccepted) await this.flow.finish('Success', { isImmediate: true });
+    if (isAccepted) await this.flow.finish('Success', { opensMenuImmediately: true });
   }
 }
 

@@ -170,7 +170,7 @@ export class SummaryActionPage {
   private async submit(call: () => Observable<unknown>, storageKey: string) {
     const clearStoredRecord = () => this.storage.localRemove(storageKey);
     if (await this.flow.send(call, FAILURE, { clearStoredRecord }))
-      await this.flow.finish('Success', { isImmediate: true });
+      await this.flow.finish('Success', { opensMenuImmediately: true });
   }
 
   private dates() {

@@ -185,6 +185,7 @@ export class DashboardApps {
     return () => this.setOpened(id, wasOpen, { LastLoginDate, MetricsData });
   }
 
+  /** Removes the mark of an opened application. Doesn't close its window. */
   closeApp({ Id }: SsoApp) {
     this.setOpened(Id, false);
   }

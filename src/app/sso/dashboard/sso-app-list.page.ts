@@ -23,7 +23,7 @@ import { InAppLaunch } from '../launch/in-app-launch';
 import type { SsoApp } from '../sso-app';
 import { showSharedSearch } from '../sso-apps.service';
 import { SsoEditNoAppsComponent } from '../sso-edit-no-apps.component';
-import { loadSummary } from '../tile/icon-tile.component';
+import { loadBadgeExplanation } from '../tile/icon-tile.component';
 import { SIZES, views, type View } from '../views';
 import { appsDocument, appSheetRow } from './apps-export';
 import { FilterPanelComponent } from './filter-panel.component';
@@ -87,7 +87,7 @@ export class SsoAppListPage {
 
   constructor() {
     addIcons({ add });
-    preload(loadSummary);
+    preload(loadBadgeExplanation);
     this.dashboardApps.clearAllFilters();
     this.showView(this.viewState());
     showSharedSearch(this.searchControl);

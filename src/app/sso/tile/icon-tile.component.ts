@@ -10,7 +10,7 @@ import { AppPictureDirective } from './app-picture.directive';
 import { HelpIconKind, helpPopover } from './badges';
 import { LongPressDirective } from './long-press.directive';
 
-export const loadSummary = () => import('./icons-summary.component');
+export const loadBadgeExplanation = () => import('./icons-summary.component');
 
 /**
  * Shows the picture, badges and name of an application. The size depends on the CSS variable
@@ -80,7 +80,7 @@ export class IconTileComponent {
     const badges = this.activeHelpIcons();
     if (!badges.length) return;
     this.isSummaryOpen = true;
-    const code = await loadSummary().catch((error: unknown) =>
+    const code = await loadBadgeExplanation().catch((error: unknown) =>
       showCodeLoadError(this.injector.get(UtilityService), error),
     );
     if (code) await this.injector.get(code.IconsSummary).show(badges, app.Name, tileElement);

@@ -103,7 +103,8 @@ export class ApproverState {
   /** Requests in the inbox. The pages that the user opens from the inbox need this list, too. */
   approverListData: ApproverListResult | undefined;
   /**
-   * Legacy access reviews, with the server's page size and the filter that they were loaded with.
+   * Requests in the work queue or in the legacy access reviews, whichever the user opened last.
+   * Includes the page size and the filter with which they were loaded.
    */
   grantorAgListData:
     | (Partial<FulfilmentListResult> & {
