@@ -10,8 +10,8 @@ export interface GrantorItemData {
   virtualPassword: string;
   notes: string;
   /**
-   * Whether the decision dialog had a notes field. If not, the comment isn't sent as notes, because
-   * it is meant for colleagues only.
+   * Whether the decision dialog had a notes field. If the grantor left that field empty, the
+   * comment is also sent as notes. Without the field, the comment was meant for colleagues only.
    */
   hadNotesField?: boolean;
 }
@@ -76,7 +76,8 @@ export function grantorFields(item: GrantorItemData, comment: string): Partial<D
   if (options?.isVirtual) {
     return {
       VirtualUserId: virtualUserId.trim(),
-      // A required password isn't trimmed, because spaces may be part of it.
+      // Spaces may be part of a password, so a required one isn't trimmed. An optional one is, so
+      // that only spaces count as no password.
       VirtualPassword: options.passwordIsRequired ? virtualPassword : virtualPassword.trim(),
     };
   }

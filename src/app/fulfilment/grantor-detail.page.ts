@@ -222,8 +222,8 @@ export class GrantorDetailPage {
     const decisions = this.isGrantorItem()
       ? adminDecisions.filter(({ key }) => key === 'remind')
       : adminDecisions;
-    // An item that belongs to an access-review campaign has `agData`. Omit this field, because
-    // `updateMark` would then mark the campaign's assignment instead of the item.
+    // Remove `agData`, which items of an access-review campaign have. Otherwise, `updateMark` would
+    // mark the campaign's assignment instead of the item.
     const item = { ...request, agData: undefined, privilegeId: request.routableItemID };
     const marks = markActions(marksOf(request), (mark) =>
       this.updateMark(item, mark, (change) =>

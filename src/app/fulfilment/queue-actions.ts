@@ -10,8 +10,8 @@ import { markActions, requestAction } from '../shared/requests/lists/request-act
 import type { WorkList } from '../shared/requests/lists/work-list';
 
 /**
- * Returns the data that the server needs to mark a work item as read or flagged. The type is always
- * `Grantor`, because the server accepts it for recipient items too.
+ * Returns the data that the server needs to mark a work item as read or flagged. `vondRequestType`
+ * is always `Grantor`, because the server accepts it for recipient items too.
  */
 export function buildRequest(item: FulfilmentRequest) {
   return {

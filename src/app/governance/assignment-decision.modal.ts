@@ -113,8 +113,8 @@ export class AssignmentDecisionModal {
   }
 
   protected confirmAction() {
-    // If the owner's details couldn't be loaded, try again instead of confirming the decision. The
-    // user can't select someone else.
+    // The decision needs the owner, and the user can't select someone else. If the owner's details
+    // couldn't be loaded, load them again instead of confirming the decision.
     if (this.owner.failure()) return this.owner.reload();
     const { areCommentsRequired, isEvidenceRequired } = this.decisionConfig();
     const requiredFields = {

@@ -20,8 +20,8 @@ import { OwnAccountsService } from './own-accounts.service';
 import { SystemPictureComponent } from '../shared/passwords/system-picture.component';
 
 /**
- * Shows whether each system accepted the new password. The Back button in the header does nothing
- * on this page.
+ * Shows whether each system accepted the new password. Users leave the page with "Continue". The
+ * Back button in the header does nothing here.
  */
 @Component({
   selector: 'app-connectors-result',

@@ -95,8 +95,8 @@ export class OwnAccountsService {
   }
 
   /**
-   * Returns the system with which the user signs in if it wasn't selected for the new password, or
-   * otherwise an empty list. `storeSelection` stores no other unselected systems.
+   * Returns a list with the system that signs the user in, if the user didn't select it for the new
+   * password. Otherwise, the list is empty. `storeSelection` stores no other unselected systems.
    */
   unselectedSignInSystem(subModule: string) {
     return this.systemsFor(subModule).filter(({ status }) => status === false);
@@ -245,8 +245,9 @@ export class OwnAccountsService {
   }
 
   /**
-   * Returns the data with which the discovery service identifies a user who can't sign in. If their
-   * session has ended, opens the sign-in page and throws an error, so that no request is sent.
+   * Returns the data that identifies a user who isn't signed in to the discovery service. If the
+   * anonymous session has ended, opens the sign-in page and throws an error, so that no request is
+   * sent.
    */
   private lookup() {
     const { user } = this.anonymousSession;

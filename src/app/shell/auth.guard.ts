@@ -22,8 +22,8 @@ const anonymousPages = [
 ];
 
 /**
- * Redirects users who aren't signed in to the sign-in page. After an update, shows the release
- * notes once.
+ * Opens the sign-in page instead if the user isn't signed in, except for `anonymousPages`. After an
+ * update, shows the release notes once.
  */
 export const AuthGuard: CanActivateFn = (_route, { url }) => {
   const router = inject(Router);

@@ -44,8 +44,8 @@ export class LogoutPage {
     this.data.clearUserData();
     this.layout.toggleMenu('collapsed');
     void this.auth.doLogoutUser();
-    // Record in the browser history that this entry has signed the user out. `LogoutGuard` then
-    // doesn't open the page again when the user goes back to it.
+    // Mark this page as used in the browser history. If the user signs in again and goes back to
+    // it, `LogoutGuard` then doesn't sign them out a second time.
     history.replaceState({ ...(history.state as object), isSpent: true }, '');
   }
 

@@ -78,8 +78,8 @@ export class MenuNavigation {
 
   async open(entry: MenuEntry) {
     this.setActive(entry);
-    // Forget the user who was selected for an earlier action. If an entry requires MFA, its page
-    // doesn't ask which user to change, and would change the earlier one.
+    // Lifecycle pages store the user whom they change. Delete the one of an earlier action: if an
+    // entry requires MFA, its page doesn't ask for a user, and would change that one again.
     if (ModuleCatalog.getPrefix(entry) === 'lcm')
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
     if (needsVerificationCheck.includes(entry.id)) {

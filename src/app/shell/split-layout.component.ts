@@ -169,9 +169,8 @@ export class SplitLayoutComponent {
   }
 
   private async loadMenu() {
-    // Report a failure only if the user has opened the menu over the page, and is waiting for it.
-    // On wide screens, the menu's code loads together with the page, and a failure is reported
-    // there.
+    // Remember whether the user has opened the menu over the page, and is waiting for it. Only then
+    // is a first failure reported.
     const isMenuExpected = this.isMenuOverlay();
     try {
       // An earlier import may still be running. If the menu was closed when it started, its failure

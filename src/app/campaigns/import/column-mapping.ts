@@ -255,9 +255,9 @@ export function withoutSlot(entry: PropertyMapping, slot: number): PropertyMappi
 }
 
 /**
- * Removes a column name from a definition. The definition may come from the server, which may write
- * the name in a different case. Some letters become longer in lowercase, so positions in a
- * lowercase copy of the definition would be wrong.
+ * Removes a column name from a definition, ignoring case, because the server may write the name
+ * differently. Don't search in a lowercase copy of the definition: some letters, such as "İ",
+ * become two characters in lowercase, which shifts the positions.
  */
 function withoutName(definition: string, name: string) {
   for (let at = 0; at < definition.length; at++) {

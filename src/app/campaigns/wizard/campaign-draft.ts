@@ -28,7 +28,8 @@ export interface CampaignDraft {
   selectedFileName: string;
   assignmentImportName: string;
   /**
-   * Import mappings that the user selected before changing the campaign type. The key is the type.
+   * The import mapping that the user last selected for each campaign type. It's restored when the
+   * user switches back to that type.
    */
   mappings?: Partial<Record<number, { id?: number; name: string }>>;
   /** The auditor and the reviewer, if the user has selected them in the wizard. */
@@ -156,9 +157,9 @@ const flagsByTemplateField = [
 ] as const;
 
 /**
- * Returns the decision types to send. If the user has turned off an option for the whole campaign,
- * it is also turned off for each decision type. If the campaign was loaded with this option turned
- * off, the decision types keep their loaded values.
+ * Returns the decision types to send. If the user turns off an option for the whole campaign, it's
+ * also turned off for each decision type. If the option was already off when the campaign was
+ * loaded, the decision types keep their loaded values.
  */
 function allowedDecisions({ decisionTypes, campaignTemplate, stored }: CampaignDraft) {
   return decisionTypes.map((entry) => {
@@ -211,7 +212,8 @@ export function toTemplateRequest(draft: CampaignDraft): CampaignTemplate {
  * after it was loaded, so only this user's changes are applied to the current settings (`now`).
  *
  * `unanswered` contains the settings from earlier attempts to save that got no response. The server
- * may have saved them, so the user's changes since each attempt are applied too.
+ * may have saved them. If the user has changed a value back since then, that is also a change to
+ * send.
  */
 export function mergeChanges(
   now: CampaignTemplate,

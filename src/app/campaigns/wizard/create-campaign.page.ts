@@ -203,7 +203,8 @@ export class CreateCampaignPage {
     if (step === this.topMenuState()) return;
     this.topMenuState.set(step);
     void this.content().scrollToTop();
-    // Focus the heading, because the button that the user pressed now belongs to another step.
+    // Move the focus to the heading. Otherwise, it would stay on the pressed button, which now does
+    // something else.
     this.title().nativeElement.focus();
   }
 

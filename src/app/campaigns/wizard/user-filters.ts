@@ -47,8 +47,8 @@ export function campaignUserFilters(filters: readonly AuditItemFilter[]): UserFi
 }
 
 /**
- * Returns a filter for each selected value. Filters that were loaded from the server are returned
- * unchanged, even if their type is unknown.
+ * Returns a filter for each selected value. If the server has already stored such a filter, returns
+ * that one. Stored filters of an unknown type are always kept, because the user can't see them.
  */
 export function buildFilterDtoData(
   rows: readonly UserFilterRow[],

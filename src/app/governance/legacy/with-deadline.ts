@@ -10,8 +10,8 @@ import { isAssignment } from './legacy-assignment';
 const colors = { success: 1, warning: 2, danger: 3 } as const;
 
 /**
- * Adds the displayed texts to the row, and the color of its deadline. The deadline of an assignment
- * is the end of its campaign.
+ * Returns the row with the texts that the list displays, and the color of the deadline. The
+ * deadline of an assignment is the end of its campaign.
  */
 export function withDeadline(
   row: FulfilmentRequest,

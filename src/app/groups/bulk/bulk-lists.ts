@@ -32,13 +32,13 @@ export class BulkLists {
   private readonly utility = inject(UtilityService);
   private readonly query = signal<BulkListQuery | undefined>(undefined);
   /**
-   * GUIDs of the current owners, members or nested groups that each tab has displayed. These aren't
-   * offered for adding, see `loadExcludedGuids`.
+   * GUIDs of the current owners, members or nested groups that each tab has displayed.
+   * `loadExcludedGuids` uses them to decide who isn't offered for adding.
    */
   private listedGuids: Partial<Record<Tab, string[]>> = {};
   /**
-   * GUIDs of the owners, members or nested groups that all selected groups have in common.
-   * Undefined until they have loaded.
+   * For each tab, the GUIDs of the owners, members or nested groups that all selected groups have
+   * in common. A tab has no entry until its GUIDs have loaded.
    */
   private commonGuids: Partial<Record<Tab, string[]>> = {};
 

@@ -244,9 +244,10 @@ export class EditGroupsPage {
   protected goBack() {
     if (this.tab() === 'groups')
       void this.router.navigateByUrl(this.isEditAction ? GROUP_LIST : '/mainmenu');
-    // Go back to the selection of groups. On the "edit" page, users open "Add" and "Remove" from
-    // the list of current owners, members or nested groups, so go back to that list.
+    // Go back to the selection of groups.
     else if (!this.isEditAction || !this.actionType()) this.showGroups();
+    // Go back to the current owners, members or nested groups, where the user selected "Add" or
+    // "Remove".
     else if (this.actionType() === 'add') this.toggleActionType('');
     else this.changeTab(this.tab(), '');
   }

@@ -26,8 +26,8 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
    */
   let cachedGroups: ManagedGroups | undefined;
   /**
-   * Search that belonged to the cached list when this page last loaded or displayed it. If the
-   * cached list now has another search, another page has replaced the list.
+   * Search whose results were in the cached list when this page last used it. If the cached list
+   * now contains the results of another search, another page has replaced it.
    */
   let cachedSearch: GroupsSearch | undefined;
 

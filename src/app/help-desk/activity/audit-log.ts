@@ -17,8 +17,8 @@ export function defaultRange(now = new Date()): AuditLogRange {
 }
 
 /**
- * Returns the first and the last minute of the period in UTC, because the server expects UTC
- * without a time zone. The agent selects the period in local time.
+ * Returns the first and the last minute of the period, converted from the agent's local time to
+ * UTC. The server expects UTC times without the "Z" at the end.
  */
 export function minutesInUtc({ startDate, endDate }: AuditLogRange) {
   return [`${startDate}T00:00`, `${endDate}T23:59`].map((minute) =>

@@ -58,8 +58,8 @@ export class BprService {
   private readonly auth = inject(AuthService);
   private readonly changeCount = signal(0);
   /**
-   * Number of responses to changes of jobs. Lists reload when it increases, because a list that was
-   * loaded during the change may be outdated.
+   * Increases when the server has responded to a request that changes a job. Lists then reload,
+   * because a list that was loaded in the meantime may be outdated.
    */
   readonly changes = this.changeCount.asReadonly();
 

@@ -5,7 +5,10 @@ import { personKey } from '../../core/session/access-token';
 import type { BatchUserEntry } from './batch-job';
 import type { UserFile } from './bpr.service';
 
-/** Returns the message that the agent sees after the server has accepted a file of users. */
+/**
+ * Returns the message that tells the agent which users of an uploaded file were added to the job,
+ * and which lines were skipped.
+ */
 export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
   const {
     userList,

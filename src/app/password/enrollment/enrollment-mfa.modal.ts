@@ -85,7 +85,8 @@ export class EnrollmentMfaModal {
   }
 
   /**
-   * Informs the widget of the current step, which then validates the input, and completes the step.
+   * Tells the widget of the current step that the user pressed "Continue". The widget then
+   * validates the input, and completes the step.
    */
   protected onContinue() {
     this.enrollment.onConfirmUpdated(true);

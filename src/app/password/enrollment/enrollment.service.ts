@@ -36,7 +36,9 @@ export interface InitiateReply extends EnrollmentReply {
 }
 
 export interface SubmitReply extends EnrollmentReply {
-  /** QR code as a Base64-encoded PNG. `clearData` contains the same key as text. */
+  /**
+   * QR code with the secret key, as a Base64-encoded PNG. `clearData` contains this key as text.
+   */
   qrCodeData?: string;
   clearData?: string;
   outOfBandSessionToken?: string;
@@ -46,8 +48,8 @@ export interface SubmitReply extends EnrollmentReply {
 }
 
 /**
- * Answers by slot number, starting at "0". `q` is the key of the question, and `a` is the answer in
- * Base64 with one byte per character.
+ * Answers by slot number, starting at "0". `q` is the key of the question. `a` is the answer,
+ * encoded as Latin-1 and then as Base64.
  */
 export type Answers = Record<string, { q: number | null; a: string }>;
 

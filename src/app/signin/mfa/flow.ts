@@ -28,7 +28,10 @@ export interface MfaFlow {
    * Returns the message for a failed request. Empty if the flow has already handled the failure.
    */
   failureMessage(error: unknown): string;
-  /** Continues with the user's task after all required methods are complete. */
+  /**
+   * Called when verification is complete. Continues with what the user wanted to do, such as
+   * resetting a password.
+   */
   done(last: MfaSessionResult): unknown;
 }
 

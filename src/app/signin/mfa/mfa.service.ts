@@ -89,9 +89,9 @@ export class MfaService {
   }
 
   /**
-   * If the response to an answered security question is missing, returns a request that loads the
-   * question again. The server may have processed the answer, and may now expect the answer to
-   * another question.
+   * Call this if the response to the last request is missing. If that request contained the answer
+   * to a security question, returns a request that loads the current question. The server may
+   * already have accepted the answer, and moved on to the next question.
    */
   repeatQuestion(productType?: ProductType) {
     if (!this.questions.isAnswer) return undefined;

@@ -56,7 +56,7 @@ export class CompanyComponent {
    */
   private lastEntered = { text: '', seenSince: performance.now() };
   private wasRestored = false;
-  /** Domains of the company in the field, from which the user selects one. */
+  /** Domains of the company that the user has entered. The user selects one of them. */
   protected readonly domains = signal<string[]>([]);
   protected readonly loadedDomains = signal(false);
   private readonly isRequesting = signal(false);

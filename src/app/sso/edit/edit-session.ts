@@ -27,9 +27,9 @@ export class EditSession {
   /** Whether the page shows only the form of a single application. */
   readonly isSingleApp = signal(false);
   /**
-   * Selected applications, with their settings at the time of selection. Saving sets each setting
-   * to the opposite of this value. So a retry sends the same value again, even if the server has
-   * saved the first request without responding.
+   * Selected applications, with their settings at the time of selection. To switch a setting, the
+   * page sends the opposite of the value stored here, not of the current one. So a retry sends the
+   * same value again, even if the server has saved the first request without responding.
    */
   private readonly selected = signal<readonly SelectedApp[]>([]);
   private readonly accountIds = signal<readonly AppId[]>([]);

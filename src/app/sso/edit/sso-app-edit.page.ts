@@ -98,8 +98,8 @@ export class SsoAppEditPage {
     ssoAppsFilter(this.session.portalData(), this.ssoAppsService.searchUpdate()),
   );
   /**
-   * Applications whose tiles are rendered. Empty while a tab is active, so that the tiles are
-   * rendered in steps again when the user returns to them.
+   * Applications whose tiles are rendered. Empty while a tab covers them ("EditApplications" means
+   * that no tab is active). When the user returns, the tiles are rendered in steps again.
    */
   protected readonly renderedApps = renderInSteps(
     () => (this.session.headerSelected() === 'EditApplications' ? this.matchingApps() : []),

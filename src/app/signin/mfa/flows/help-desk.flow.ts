@@ -33,8 +33,8 @@ export class HelpDeskFlow implements PageFlow {
   readonly noSessionMessage = '';
 
   /**
-   * For the menu entry "Verify User", these return codes don't prove that the caller has completed
-   * every method. So the remaining methods are loaded.
+   * Normally, these return codes mean that verification is complete. For the menu entry "Verify
+   * User", the help-desk caller may still have other methods to complete, so load the list.
    */
   get results(): StepResults | undefined {
     return this.subModule === 'verify'
@@ -70,8 +70,9 @@ export class HelpDeskFlow implements PageFlow {
   }
 
   /**
-   * Returns the page with other ways of verification if the caller has no authentication methods.
-   * If the caller needs no verification, returns the previous page.
+   * Returns the URL of the next page if the help-desk caller isn't verified by an MFA method.
+   * Callers without any method are verified in another way. For callers who need no verification,
+   * the agent returns to the previous page.
    */
   alternativeUrl({ innerResponse: reply, fullyAuthedWorkaroundToken }: MfaSessionResult) {
     if (reply?.returnCode === ReturnCode.USER_NOT_ENROLLED) {
@@ -151,8 +152,8 @@ function isComplete(result: MfaSessionResult) {
 }
 
 /**
- * Returns whether the server refused access, because the caller's MFA session has expired. A dialog
- * has already informed the agent.
+ * Returns whether the server refused access because the MFA session of the help-desk caller has
+ * expired. The agent has already seen a dialog about this.
  */
 function isRefused({ returnCode, innerResponse }: MfaSessionResult) {
   return [returnCode, innerResponse?.returnCode].includes(ReturnCode.ACCESS_REFUSED);
