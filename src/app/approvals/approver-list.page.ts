@@ -91,9 +91,9 @@ export class ApproverListPage {
     this.approverService
       .renewSettings()
       .subscribe({ error: (error) => showError(this.utility, error) });
-    // The list's draft contains the filter. It exists only if the user returns from a request or
-    // from "Edit". In this case, the current rows stay visible during loading. If the user has
-    // opened this page from a menu, start from scratch.
+    // If the user returns from a request or from "Edit", the filter is still stored as a draft.
+    // Keep it, and leave the current rows visible during loading. If the user opened this page from
+    // a menu, there is no draft, so start from scratch.
     if (this.drafts.hasDraft('/approver/requests')) this.inbox.load();
     else this.inbox.restart();
   }

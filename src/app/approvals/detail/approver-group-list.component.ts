@@ -3,7 +3,7 @@ import { RequestedGroupsComponent } from '../../shared/groups/requested/requeste
 import { requestedGroups } from '../../shared/groups/requested/requested-lists';
 import { SearchedListComponent } from './searched-list.component';
 
-/** Lists the groups named in a request for a new group. */
+/** Lists the nested groups of a requested new group. */
 @Component({
   selector: 'app-approver-group-list',
   imports: [RequestedGroupsComponent, SearchedListComponent],

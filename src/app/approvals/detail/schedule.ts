@@ -44,9 +44,9 @@ export function scheduleLabel(type: number) {
 }
 
 /**
- * Codes in the server's summary of a request. The summary has up to two actions, each with a code
- * and a date. The code shows whether the date is for the deletion of the account, or for the other
- * change, such as disabling the account.
+ * Action codes in the server's summary of a request. The summary has up to two actions, each with a
+ * code and a date. The first action may be a change such as disabling the account. The second is
+ * either such a change or the deletion of the account.
  */
 const FIRST_ACTION_CODES = ['1', '2', '4', '7', '22', '24'];
 const SECOND_ACTION_CODE = '15';
@@ -87,9 +87,9 @@ export function withDate(schedule: Schedule, date: string) {
 }
 
 /**
- * Returns the schedule with the selected option for the action. If the deletion would then come
- * before the action, the deletion is postponed to the action's date. If a later change makes this
- * unnecessary, the deletion returns to its original date.
+ * Selects when the requested change takes effect, such as disabling the account. If the account
+ * would be deleted before that date, the deletion is postponed to it. If a later selection makes
+ * this unnecessary, the deletion returns to its original date.
  */
 export function withOption(schedule: Schedule, selectedDisableOption: ScheduleOption): Schedule {
   const changed = { ...schedule, selectedDisableOption };

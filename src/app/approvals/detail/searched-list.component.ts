@@ -87,8 +87,8 @@ import { SearchFieldComponent } from '../../shared/list/search-field.component';
       height: 350px;
       overflow-y: auto;
     }
-    /* This shadow shows that more rows follow. Five rows nearly fill the area, and the browser
-       may hide its scroll bar. */
+    /* This shadow shows that more rows follow. Without it, users might not notice, because no row is
+       cut off, and the browser may hide its scroll bar. */
     .long::after {
       position: sticky;
       bottom: 0;

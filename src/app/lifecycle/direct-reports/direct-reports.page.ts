@@ -119,9 +119,11 @@ export class DirectReportsPage {
   );
 
   /**
-   * Number of direct reports in the page title. Users selected in the "Add" step count immediately.
-   * Users selected in the "Remove" step count until the user presses the step's button. The
-   * "Current" step doesn't count users to add: `pendingText` displays their number.
+   * Number of direct reports in the page title:
+   *
+   * - "Add" includes the users selected for adding.
+   * - "Remove" still includes the users selected for removal, until the user confirms the step.
+   * - "Current" omits the users to add, because `pendingText` displays their number.
    */
   protected readonly count = computed(
     () =>

@@ -17,7 +17,7 @@ export interface ExpirationChange {
   connectorsIds: (string | number)[];
 }
 
-/** Changes when a user's accounts expire, or creates a request for the change. */
+/** Sets the expiration date of a user's accounts, or creates a request for it. */
 @Service()
 export class AccountExpirationService {
   private readonly http = inject(HttpClient);

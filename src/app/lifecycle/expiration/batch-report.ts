@@ -15,8 +15,8 @@ export interface ExpirationFile {
 }
 
 /**
- * Returns whether the date is valid and has the same format as in the template. Other formats are
- * ambiguous: 05/01/2027 can mean May 1 or January 5.
+ * Returns whether the date is valid and starts with YYYY-MM-DD, as in the template file for the
+ * import. Other formats are ambiguous: 05/01/2027 can mean May 1 or January 5.
  */
 function isIsoDate(date: string) {
   const day = /^\d{4}-\d\d-\d\d(?=T|$)/.exec(date)?.[0];

@@ -14,7 +14,10 @@ import type { PersonId } from '../../core/people/user.service';
 
 type Workflows = readonly WorkflowParticipationItem[];
 
-/** Returns the complete record from the server, with `isChecked` added as the first property. */
+/**
+ * Returns a copy of the workflow with `isChecked`. It's the first property, because exported
+ * workbooks have one column for each property, in this order.
+ */
 export function withCheckedState(workflow: WorkflowParticipationItem, isChecked: boolean) {
   return Object.assign({ isChecked }, workflow, { isChecked });
 }

@@ -85,8 +85,8 @@ export class ReportListPage {
     hidesErrorDialog: true,
   });
   /**
-   * Categories in their displayed order, which is the same on both tabs. The "Downloaded" tab sorts
-   * the categories that have finished reports, so that the newest reports come first.
+   * Categories in their displayed order. Both tabs share it: if the "Downloaded" tab moves the
+   * categories with the newest reports to the top, the order on the other tab changes too.
    */
   protected readonly reportCategories = linkedSignal(() => this.categories.value() ?? []);
   protected readonly reports = pageResource({

@@ -4,7 +4,9 @@ import { compareNames } from '../sections';
 import { modules, type LegacyReportModule } from './legacy-modules';
 import { moduleReports } from './module-reports';
 
-/** A report that the user may run. In requests, the server expects all the fields that it sent. */
+/**
+ * A report that the user may run. Requests must contain all its fields as the server returned them.
+ */
 export type DelegatedReport = ReportIdentifier;
 
 /** Lists of items by module ID. */

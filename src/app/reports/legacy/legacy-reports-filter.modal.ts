@@ -54,8 +54,8 @@ import { VIEWER_DIALOG_OPTIONS } from './viewer-dialog-options';
 const locale = 'en';
 
 /**
- * Dialog for filtering and exporting a report of the main server. The rows are displayed only if
- * their cells link to other reports.
+ * Dialog for filtering and exporting a legacy report, which comes from the main server. It displays
+ * the rows of the report only if they link to other reports.
  */
 @Component({
   selector: 'app-legacy-reports-filter-modal',
@@ -158,9 +158,8 @@ export class LegacyReportsFilterModal implements OnInit {
   }
 
   /**
-   * Updates a filter while the user is still editing it. After a text is edited, the rows are
-   * reloaded when the user confirms the text. After a date is edited, the rows are removed, and the
-   * user loads new rows with the "Load more..." button.
+   * Updates a filter while the user is still editing it. The rows aren't reloaded yet. If the
+   * filter is a date, they are removed, and the user loads new ones with "Load more...".
    */
   protected edit(field: FilterField, at: number) {
     this.fields.update((fields) => fields.with(at, field));

@@ -215,8 +215,8 @@ export class LegacyReportsListPage {
 }
 
 /**
- * Returns an error message, followed by the HTTP status. The server's message is used, unless the
- * server sent an HTML page.
+ * Returns the server's error message, followed by the HTTP status. If the server sent an HTML page,
+ * returns a general message. Status 403 has its own message.
  */
 function catalogueFailure(error: unknown) {
   if (!(error instanceof HttpErrorResponse) || error.status < 400) return failureText(error);

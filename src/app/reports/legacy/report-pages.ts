@@ -13,9 +13,9 @@ import { failureText } from '../../core/http/outcome';
 const PAGE_SIZE = 20;
 
 /**
- * Loads the rows of a report page by page. If the filters or the sort order change, it starts with
- * the first page again. Unlike `pagedList`, it loads only when `getPaginatedData` is called. The
- * old rows remain until the new ones have loaded.
+ * Loads the rows of a report page by page. Unlike `pagedList`, it loads only when
+ * `getPaginatedData` is called. After the filters or the sort order have changed, that call loads
+ * the first page. The old rows remain until the new ones have loaded.
  */
 export function reportPages(
   settings: () => ReportTableQuery,

@@ -24,8 +24,8 @@ const { BOOLEAN, DATE, TEXT } = LegacyDataType;
 export interface LegacyReportFilterValue extends ReportTableFilter {
   textValueData?: ListItem;
   /**
-   * Start and end of a custom date range, as displayed. If the user turns one of them off, the date
-   * remains visible.
+   * Start and end of a custom date range, as displayed. If the user clears the checkbox of a date,
+   * the date stays visible.
    */
   stripedMinDate?: string;
   stripedMaxDate?: string;
