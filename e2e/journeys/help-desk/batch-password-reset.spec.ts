@@ -99,7 +99,7 @@ test(
       '/,/,"ab"',
     );
     await answerDialog(
-      /not read: 2\s+1 line .* cannot read: 3\s+1 line .* quotes .*: 5\s+1 line .*: 4/,
+      /1 line was skipped .*: 2\s+1 line .* cannot read: 3\s+1 line .* quotes .*: 5\s+1 line .*: 4/,
     );
     expect(JSON.stringify((await sentRequests('/upload'))[0].body)).not.toContain('€');
     await forceResponse({ path: '/upload', status: 502 });
@@ -123,7 +123,7 @@ test(
     await button(page, 'Upload new users').click();
     const withoutHeading = file('HARBOR,jon.kane,a', 'HARBOR,hugo.ivy,a', 'HARBOR,nobody,b');
     await (await chooser).setFiles(withoutHeading);
-    await answerDialog(/1 line was not read: 1\. .*columns\.\s+1 line was not accepted: 3/);
+    await answerDialog(/1 line was skipped: 1\. .*column names\.\s+1 line was not accepted: 3/);
     await expect(page.getByText('Hugo Ivy')).toBeVisible();
   },
 );

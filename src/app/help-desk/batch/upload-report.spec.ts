@@ -16,11 +16,11 @@ const all = [entry('x'), entry('y', 'a'), entry('y', 'b')];
 
 it.each([
   [2, [], [], [], 'success', 'accepted', /^2 users .*the “Password” column.$/s],
-  [2, [4, 9], [], [], 'warning', 'partly', /^2 users .*2 lines were not read: 4, 9$/s],
+  [2, [4, 9], [], [], 'warning', 'partly', /^2 users .*2 lines were skipped .*: 4, 9$/s],
   [2, [], [5], [], 'warning', 'partly', /^2 users .*1 line was left out, .* cannot read: 5$/s],
   [2, [], [], [{}], 'warning', 'partly', /^1 user was .*1 entry was not accepted.$/s],
   [0, [], [], [], 'warning', 'nothing', /^No users .*no users below its heading row/s],
-  [0, [2], [], [], 'warning', 'nothing', /^No users .*1 line was not read: 2$/s],
+  [0, [2], [], [], 'warning', 'nothing', /^No users .*1 line was skipped .*: 2$/s],
 ])(
   '%i users sent, lines %j not read, %j unusable, and %j rejected: shows a %s message',
   (sent, rejectedLines, unusable, invalid, type, outcome, text) => {
