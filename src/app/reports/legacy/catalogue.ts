@@ -74,8 +74,8 @@ export interface CustomReportList {
 }
 
 /**
- * Returns the user's selection from the browser's storage, or undefined if the stored value isn't
- * valid.
+ * Converts the stored value to the user's selection of reports. Returns undefined if the value
+ * isn't valid.
  */
 export function toCustomList(stored: unknown, allReports: ItemsByModule<DelegatedReport>) {
   const lists = Object.entries(isObject(stored) && !Array.isArray(stored) ? stored : {}).filter(

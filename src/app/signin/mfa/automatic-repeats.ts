@@ -32,8 +32,9 @@ export class AutomaticRepeats {
    * only once until the next button press. Otherwise, the list and the method could open each other
    * endlessly.
    *
-   * If the user still has to complete `method`, the list may open it again and repeat its first
-   * request. So this also uses up the automatic repetition.
+   * If the user still has to complete `method`, the list may open it again, which repeats its first
+   * request. That counts as the one automatic repeat, so it's allowed only if that repeat is still
+   * unused.
    */
   canReturnToList(method: MfaProviderId, list: PickList) {
     if (!hasRemainingMethods(list)) return true;

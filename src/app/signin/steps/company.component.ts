@@ -51,8 +51,8 @@ export class CompanyComponent {
    */
   protected readonly mayContainPassword = signal(false);
   /**
-   * Text of the field when the user last pressed Enter, and the time when the page last changed in
-   * response. Text typed within `READING_TIME` after that change may be a password.
+   * `text` is what the field contained when the user last pressed Enter. `seenSince` is when the
+   * page then changed. Anything typed within `READING_TIME` after that may be a password.
    */
   private lastEntered = { text: '', seenSince: performance.now() };
   private wasRestored = false;
@@ -97,7 +97,8 @@ export class CompanyComponent {
 
   /**
    * Returns the domain that the user typed before their name, as in "DOMAIN\name", or selected
-   * earlier. If the company has no such domain, returns the first one.
+   * earlier, together with the name without the domain. If the company has no such domain, returns
+   * only its first domain.
    */
   private matchingDomain(domains: string[]) {
     const { domain: selected, username } = this.userForm();

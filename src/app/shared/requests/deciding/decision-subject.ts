@@ -24,7 +24,10 @@ export interface DecisionSubject {
    * loading.
    */
   extraDetails?: () => string | undefined;
-  /** Keys of the records that the decision is about. Lists and other tabs use the same keys. */
+  /**
+   * Keys of the records that the decision is about. Lists use them to find the rows that have
+   * changed, also in other browser tabs.
+   */
   rows: readonly RecordKey[];
 }
 

@@ -24,8 +24,8 @@ export interface HistoryChoice {
 }
 
 /**
- * Converts the selection to the result of a filter dialog. The page that opened the dialog passes
- * these values as query parameters to the page with past requests.
+ * Returns the query parameters for the page with past requests. Filter dialogs return them to the
+ * page that opened them.
  */
 export function historyOf({ statusType, userType, user }: HistoryChoice, me: PersonId) {
   const { domain, userId } = user ?? me;

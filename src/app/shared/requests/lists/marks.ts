@@ -41,7 +41,7 @@ const LONGEST_WAIT = 300;
 /**
  * Returns a function that marks a row as read and then opens it. If the server refuses the mark,
  * `open` is called with false. If the user taps several rows, only the last one opens. Call
- * `createRowOpener` while the page is being constructed.
+ * `createMarkAsReadAndOpen` while the page is being constructed.
  */
 export function createMarkAsReadAndOpen() {
   const pressed = createPressCheck();

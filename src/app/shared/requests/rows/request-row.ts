@@ -41,7 +41,10 @@ interface PersonOfRow {
 /** Data that a row displays, independent of the type of its record. */
 export interface RowContent {
   title: string;
-  /** Whether the "Details" layout shows only the users' cards, and not the required action. */
+  /**
+   * Whether the "Details" layout omits the text that says what the approver has to do, and shows
+   * only the users' cards.
+   */
   hidesAction?: boolean;
   isRead: boolean;
   isFlagged: boolean;

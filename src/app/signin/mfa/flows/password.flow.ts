@@ -71,9 +71,9 @@ export abstract class PasswordFlow implements PageFlow {
         toSessionResult({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }),
       );
     }
-    // Delete the previous verification, together with the time of the user's last input. Otherwise,
-    // the time that the user waits for a code could count as inactivity, and the new verification
-    // would expire.
+    // Delete the previous verification and the time of the user's last input. Otherwise, the new
+    // verification could expire while the user waits for a code, because the old time makes them
+    // seem inactive.
     this.clearSession();
     return this.open();
   }
@@ -84,9 +84,9 @@ export abstract class PasswordFlow implements PageFlow {
     // Store the token even if it hasn't changed. The main menu deletes it from storage, but the
     // user may come back from there to finish the verification.
     this.storage.localSet(StorageKeys.PM_MFA_SESSION_ID, this.pm.authSessionToken);
-    // Store the list only if the user has just completed this method, so that `methods` can
-    // continue the session later. Before that, there is no progress to lose. A new session is then
-    // safer, because this one may have expired.
+    // If the user has just completed `method`, store the list, so that `methods` can continue this
+    // session later. Otherwise, there is no progress to keep, and `methods` starts a new session,
+    // because this one may have expired by then.
     if (method === undefined || list?.[method]) return;
     this.pm.authenticationPickList = list;
     this.sessionOwner = this.userKey;
