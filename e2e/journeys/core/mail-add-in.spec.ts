@@ -25,7 +25,9 @@ test('the sign-in page opens in the task pane of a mail program', async ({ page 
   const address = new URL((await frame.getAttribute('src')) ?? '', page.url());
   expect(address.pathname).toBe('/login/outlook');
   expect(address.searchParams.get('email')).toBe('anna+mail&more@harborline.test');
-  await expect(frame.contentFrame().getByRole('textbox', { name: 'User name' })).toBeVisible();
+  await expect(
+    frame.contentFrame().getByRole('textbox', { name: 'Username or email' }),
+  ).toBeVisible();
 });
 
 test("an outdated browser engine shows that the add-in isn't supported", async ({ page }) => {

@@ -47,7 +47,7 @@ test('an agent resets the passwords of the users in a file', async ({
   };
   // An empty cell means no password, and an empty row doesn't count as a line.
   await upload('HARBOR,hugo.ivy,Tide;42', 'HARBOR,jon.cane,Berth-7', 'HARBOR,jon.kane,', ',,');
-  await answerDialog(/1 user was added.*without a password: 4\s+1 line was not accepted: 3/s);
+  await answerDialog(/1 user was added.*\(no password\): 4\s+1 line was not accepted: 3/s);
   await expect(page.getByText('upload a file with only those lines')).toBeVisible();
   expect(await sentRequests('/passwordresetjob', 'POST')).toHaveLength(1);
   await upload('HARBOR; jon.kane ;Berth-7');
@@ -99,7 +99,7 @@ test(
       '/,/,"ab"',
     );
     await answerDialog(
-      /1 line was skipped .*: 2\s+1 line .* cannot read: 3\s+1 line .* quotes .*: 5\s+1 line .*: 4/,
+      /1 line was skipped .*: 2\s+1 line .*unsupported.*: 3\s+1 line .* quotes.*: 5\s+1 line .*: 4/,
     );
     expect(JSON.stringify((await sentRequests('/upload'))[0].body)).not.toContain('€');
     await forceResponse({ path: '/upload', status: 502 });

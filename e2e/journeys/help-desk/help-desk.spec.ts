@@ -51,7 +51,7 @@ test('an agent resets the passwords of two callers', async ({
   await button(page, 'Continue').click();
   await page.getByText('User must change password at next logon').click();
   await pressContinue(page);
-  await expect(alert(page, 'Please choose a password.')).toBeVisible();
+  await expect(alert(page, 'Select a password.')).toBeVisible();
   await page.getByRole('radio', { name: 'Generated:' }).check();
   const generated = await page
     .locator('label', { hasText: 'Generated:' })
@@ -116,7 +116,7 @@ test(
     await page.reload();
     await expect(choice).not.toBeChecked();
     await button(page, 'Continue').click();
-    await expect(alert(page, 'Please choose a password.')).toBeVisible();
+    await expect(alert(page, 'Select a password.')).toBeVisible();
   },
 );
 
@@ -232,7 +232,7 @@ test(
     await expect.poll(() => knownPerson('jon.kane').password).toBe('Red-Crab-91');
     await pressContinue(page);
     await expect(
-      alert(page, /None of your last five passwords.*Your last attempt may have worked/s),
+      alert(page, /None of your last five passwords.*An earlier attempt may have worked/s),
     ).toBeVisible();
 
     await forceResponse({ path: '/change-password', body: { returnCode: -7, message: 'Lapsed.' } });

@@ -285,7 +285,7 @@ test('the password rules are displayed while typing, and each system reports its
   expect(stored).not.toContain('Whale');
 
   await topmostButton(page, 'Continue').click();
-  await answerDialog('Keep using your old password for Google Apps.');
+  await answerDialog('Your password for Google Apps stays the same.');
 });
 
 test('the selected systems are kept, and the last message names the password to sign in with', async ({
@@ -307,7 +307,7 @@ test('the selected systems are kept, and the last message names the password to 
   await topmostButton(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/change/connectors-result');
   await topmostButton(page, 'Continue').click();
-  await answerDialog('right one for HARBOR. Now login with your old credentials.');
+  await answerDialog('for HARBOR stays the same. Now login with your old credentials.');
 });
 
 test('after a lost response, a message suggests trying the new password first', async ({
@@ -326,10 +326,10 @@ test('after a lost response, a message suggests trying the new password first', 
   // The old password is wrong by now, because the first request has changed it.
   await typeTwice(page, 'Blue-Whale-8');
   await topmostButton(page, 'Continue').click();
-  await expect(alert).toContainText('Your last attempt may have worked.');
+  await expect(alert).toContainText('An earlier attempt may have worked.');
   await typeTwice(page, 'Blue-Whale-7');
   await topmostButton(page, 'Continue').click();
-  await answerDialog(/None of your last five passwords\s+Your last attempt may have worked/);
+  await answerDialog(/None of your last five passwords\s+An earlier attempt may have worked/);
   await typeTwice(page, 'Blue-Whale-8');
   await field(page, 'Old Password:').fill('Blue-Whale-7');
   await topmostButton(page, 'Continue').click();

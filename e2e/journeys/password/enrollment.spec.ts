@@ -111,7 +111,7 @@ test('a double click skips one method, but not the confirmation after it', async
   await field(page, 'Email Address').fill('cora@harborline.test');
 
   await goOn.click();
-  await answerDialog(/cora@harborline.test is saved only with the code/, 'No');
+  await answerDialog(/To save cora@harborline.test, enter the code/, 'No');
   await field(page, 'Email Address').fill('cora@docks.test');
   await goOn.dblclick({ delay: 120 });
   await expect(page.getByText('You must first Enroll')).toBeVisible();

@@ -11,7 +11,7 @@ test('a user selects and sorts the entries of the main menu', async ({ page, sig
   await page.getByRole('button', { name: 'Done' }).click();
   await page.getByRole('button', { name: 'Add' }).click();
   await page.getByRole('button', { name: 'Unlock Account' }).click();
-  await page.getByRole('button', { name: 'Not chosen My Apps' }).click();
+  await page.getByRole('button', { name: 'Not selected My Apps' }).click();
   await page.getByRole('button', { name: 'Next' }).click();
   await page.getByRole('button', { name: /^Move My Apps/ }).press('ArrowUp');
   await page.getByRole('button', { name: 'Done' }).click();

@@ -151,6 +151,6 @@ test('a token handed over without a known server signs nobody in', async ({ page
     JSON.stringify({ accessToken }),
   );
   await page.goto('/login');
-  await expect(page.getByRole('alert')).toContainText('could not be signed in automatically');
+  await expect(page.getByRole('alert')).toContainText("couldn't sign you in automatically");
   await signInWithPassword(page, 'anna.reed');
 });

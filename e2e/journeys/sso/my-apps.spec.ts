@@ -205,7 +205,7 @@ test(
       { body: { targetUser: 'anna', targetPassword: 'Harbor-7' } },
     ]);
     await press(page, 'Done');
-    await answerDialog('Do you want to remove Notes?', 'Cancel');
+    await answerDialog('Remove Notes?', 'Cancel');
     expect(await sentRequests('/removeInstance')).toEqual([]);
 
     // The success message is displayed before the next dialog opens.
@@ -230,7 +230,7 @@ test(
     await expect(page.locator('ion-modal')).toHaveCount(0);
     await page.goto('/sso/edit');
     await press(page, 'Notes', 'Remove', 'Done');
-    await answerDialog('Do you want to remove Notes?', 'Remove');
+    await answerDialog('Remove Notes?', 'Remove');
     await answerDialog('Done! Applications removed.');
     expect(await sentRequests('/removeInstance')).toHaveLength(1);
   },

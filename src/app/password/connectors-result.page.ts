@@ -110,8 +110,8 @@ export class ConnectorsResultPage {
       !this.isRefusedEverywhere()
         ? {
             type: 'warning',
-            header: 'Not everywhere.',
-            message: `Your new password wasn't accepted by ${names}. Choose a different one there.`,
+            header: 'Partly done.',
+            message: `${names} didn't accept your new password. Choose a different one there.`,
           }
         : this.accounts.isPasswordUnconfirmed()
           ? { type: 'error', message: AppMessages.NO_ANSWER_TO_PASSWORD }
@@ -142,10 +142,10 @@ export class ConnectorsResultPage {
     const unchanged = [...refusingSystems, ...this.accounts.unselectedSignInSystem(this.subModule)];
     const names = shortenList(unchanged.map(({ connectorName }) => connectorName));
     const login = `Now login with your ${unchanged.some(this.isSignInSystem) ? 'old' : 'new'} credentials.`;
-    const oldPasswordText = names && `Keep using your old password for ${names}. `;
+    const oldPasswordText = names && `Your password for ${names} stays the same. `;
     const pressed = await this.utility.ask(
       refusingSystems.length
-        ? { type: 'warning', header: 'Not everywhere.', message: oldPasswordText + login }
+        ? { type: 'warning', header: 'Partly done.', message: oldPasswordText + login }
         : {
             type: 'success',
             header: isChange ? 'Did it.' : 'Easy.',

@@ -154,7 +154,7 @@ export class OwnAccountsService {
       return `${system?.connectorName ?? connectorId}: ${resultMessage}`;
     });
     const isAcceptedEverywhere = accepted.length === results.length;
-    const message = lines.join('\n') || 'The new password was accepted.';
+    const message = lines.join('\n') || 'Your new password was accepted.';
     await this.utility.ask({ type: isAcceptedEverywhere ? 'success' : 'warning', message });
   }
 

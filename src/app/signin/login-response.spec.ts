@@ -32,7 +32,7 @@ describe('sign-in request', () => {
     expect(unsupportedCharacterError(form({ username: 'anna', password: 'Zoë' }))).toBe('');
     expect(unsupportedCharacterError(form({ username: 'anna', password: '€uro' }))).not.toBe('');
     expect(unsupportedCharacterError(form({ username: 'łukasz', password: 'x' }))).toContain(
-      'user name',
+      'username',
     );
   });
 

@@ -35,7 +35,7 @@ export function toSsoApp(record: PortalRecord): SsoApp {
 
 /** Labels all metrics as unavailable. Used if the metrics failed to load. */
 export function withoutMetrics(app: SsoApp): SsoApp {
-  return { ...app, ...sameLabelForAll('Unavailable right now', '') };
+  return { ...app, ...sameLabelForAll("Couldn't load", '') };
 }
 
 function sameLabelForAll(label1: string, label2: string): Record<MetricGroupName, MetricGroup> {

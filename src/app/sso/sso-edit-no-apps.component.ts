@@ -18,7 +18,7 @@ import { searchOutline } from 'ionicons/icons';
         <p>Sorry, but you do not have any SSO applications with your filters</p>
         <ion-button fill="outline">Take me back</ion-button>
       } @else {
-        <p>There are no applications here.</p>
+        <p>No applications are available.</p>
       }
     </div>
   `,

@@ -154,7 +154,7 @@ export class QuickPasswordResetPage {
   protected async onContinue() {
     const kind = this.offer.value()?.kinds.find(({ value }) => value === this.selectedKind());
     const [target, password] = [this.page.target(), kind?.password];
-    if (!kind || !password) return this.page.error.set('Please choose a password.');
+    if (!kind || !password) return this.page.error.set('Select a password.');
     if (!isOneByte(password)) return this.page.error.set(NOT_ONE_BYTE);
 
     // Close the toast, because it would cover the error message if the server refuses the password.
@@ -172,7 +172,7 @@ export class QuickPasswordResetPage {
       question: 'Do you want to manage other user?',
       // Show the password once more in the dialog. Both of its buttons leave the page, and the
       // agent may not have told the caller the password yet.
-      secret: { label: `New password of ${accountOf(target)}:`, shown: kind.shown, password },
+      secret: { label: `New password for ${accountOf(target)}:`, shown: kind.shown, password },
     });
   }
 }

@@ -46,7 +46,7 @@ it.each([
   [{ returnCode: 0 }, undefined],
   [
     { returnCode: 0, connectorResults: systems(7, 7) },
-    'No system accepted the new password. Choose a different one.',
+    'No system accepted this password. Select another one, or try again later.',
   ],
 ])('returns the error message for %j: %s', (reply, text) => {
   expect(resetErrorText(reply)).toBe(text);

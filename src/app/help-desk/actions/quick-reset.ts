@@ -60,7 +60,7 @@ export function resetErrorText(reply: HelpDeskReply) {
   if (outcome.kind === 'filed' || results.some(isAccepted)) return undefined;
   if (outcome.kind === 'done')
     return results.length
-      ? 'No system accepted the new password. Choose a different one.'
+      ? 'No system accepted this password. Select another one, or try again later.'
       : undefined;
   return outcome.text.replaceAll('- ', '<br/>- ');
 }
@@ -68,7 +68,7 @@ export function resetErrorText(reply: HelpDeskReply) {
 export function resetResultText({ connectorResults }: HelpDeskReply) {
   const results = connectorResults ?? [];
   const refused = results.filter((result) => !isAccepted(result)).length;
-  const warning = `${refused} of ${results.length} systems refused the new password.\n\n`;
+  const warning = `${refused} of ${results.length} systems rejected the new password.\n\n`;
   return `${refused ? warning : ''}Good deed.`;
 }
 

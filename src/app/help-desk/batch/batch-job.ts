@@ -33,7 +33,7 @@ const executionStatusLabel: Labels = {
   [ExecutionState.IS_EXECUTING]: { label: 'Execution processing', color: 'warning' },
   // The server doesn't report which of the new passwords the systems refused.
   [ExecutionState.EXECUTED]: {
-    label: 'Finished. Some passwords may have failed',
+    label: 'Finished. Some resets may have failed',
     color: 'primary',
   },
 };

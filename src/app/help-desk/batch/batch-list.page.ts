@@ -116,7 +116,7 @@ export class BatchListPage {
   });
   protected readonly empty = computed(() =>
     this.list.all().length
-      ? 'No job has this name.'
+      ? 'No results match your search.'
       : "You don't have batch password resets available at this moment.",
   );
 

@@ -17,7 +17,7 @@ const all = [entry('x'), entry('y', 'a'), entry('y', 'b')];
 it.each([
   [2, [], [], [], 'success', 'accepted', /^2 users .*the “Password” column.$/s],
   [2, [4, 9], [], [], 'warning', 'partly', /^2 users .*2 lines were skipped .*: 4, 9$/s],
-  [2, [], [5], [], 'warning', 'partly', /^2 users .*1 line was left out, .* cannot read: 5$/s],
+  [2, [], [5], [], 'warning', 'partly', /^2 users .*1 line was skipped .*unsupported.*: 5$/s],
   [2, [], [], [{}], 'warning', 'partly', /^1 user was .*1 entry was not accepted.$/s],
   [0, [], [], [], 'warning', 'nothing', /^No users .*no users below its heading row/s],
   [0, [2], [], [], 'warning', 'nothing', /^No users .*1 line was skipped .*: 2$/s],
@@ -48,5 +48,7 @@ it('warns about duplicate users, and about a password column without a heading',
   const file = { ...none, userList, lines: [2, 4, 5, 6, 7], passwordColumn: '' };
   const { type, message } = uploadReport(file, []);
   expect(type).toBe('warning');
-  expect(message).toMatch(/no heading.*Line 5 is for a user named before. The last one counts.$/s);
+  expect(message).toMatch(
+    /no heading.*Line 5 lists a user again. Only the last password for each user will be used.$/s,
+  );
 });

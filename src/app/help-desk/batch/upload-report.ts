@@ -21,12 +21,9 @@ export function uploadReport(file: UserFile, invalid: readonly unknown[]) {
   const acceptedCount = Math.max(userList.length - invalid.length, 0);
   const rejectedTexts = [
     rejectedLinesText(rejectedLines),
-    linesText(
-      withUnsupportedPassword,
-      'left out, for a character in the password that the server cannot read',
-    ),
-    linesText(withQuotedPassword, 'left out, since quotes stand around the password'),
-    linesText(withoutPassword, 'left out, without a password'),
+    linesText(withUnsupportedPassword, 'skipped (unsupported character in the password)'),
+    linesText(withQuotedPassword, 'skipped (password in quotes)'),
+    linesText(withoutPassword, 'skipped (no password)'),
     ...invalidTexts(file, invalid),
   ].filter(Boolean);
   const added =
@@ -67,9 +64,12 @@ function duplicateUsersText({ userList, lines }: UserFile) {
   // Lines without a user name aren't duplicates of each other.
   const duplicateLines = lines.filter((_, at) => userList[at].userName && isRepeated(userList[at]));
   if (!duplicateLines.length) return '';
-  const which = duplicateLines.length === 1 ? 'Line' : 'Lines';
-  const verb = duplicateLines.length === 1 ? 'is' : 'are';
-  return `${which} ${shortenList(duplicateLines)} ${verb} for a user named before. The last one counts.`;
+  const lineNumbers = shortenList(duplicateLines);
+  const repeated =
+    duplicateLines.length === 1
+      ? `Line ${lineNumbers} lists a user again.`
+      : `Lines ${lineNumbers} list users again.`;
+  return `${repeated} Only the last password for each user will be used.`;
 }
 
 /**

@@ -141,7 +141,7 @@ export abstract class EnrollmentWidget {
   /** Shows why the user can't enroll now. If the step is optional, offers to skip it. */
   protected offerToSkip(message: string) {
     if (this.enrollmentItem().required) return this.alert(message);
-    void this.askToSkip(`${message} This step is optional. Do you want to go on without it?`);
+    void this.askToSkip(`${message} This step is optional. Do you want to skip it?`);
   }
 
   protected async askToSkip(message: string) {

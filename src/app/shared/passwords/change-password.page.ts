@@ -25,7 +25,7 @@ import {
 import { PasswordStepsComponent } from './password-steps.component';
 
 const UNCONFIRMED_NOTE =
-  'Your last attempt may have worked. Check whether that password works before you choose another.';
+  'An earlier attempt may have worked. Check whether that password works before you choose another one.';
 
 /**
  * Page for changing a password according to the company's password policy. The route provides
@@ -127,7 +127,7 @@ export class ChangePasswordPage {
       switchMap((isAllowed) => {
         // If the user has left the page, for example with "Cancel", they no longer want to change
         // the password. The fields have also been cleared.
-        if (!this.sending.isStillOnPage()) throw new Refusal('The password was not changed.');
+        if (!this.sending.isStillOnPage()) throw new Refusal("The password wasn't changed.");
         return isAllowed
           ? send().pipe(
               this.drafts.trackResponse(this.change.draftKey(target)),

@@ -23,7 +23,7 @@ import { QuestionsMfaSolverComponent } from './widgets/questions-mfa-solver.comp
 import { RadiusMfaSolverComponent } from './widgets/radius-mfa-solver.component';
 import { RsaMfaSolverComponent } from './widgets/rsa-mfa-solver.component';
 
-const NOT_COMPLETED_MESSAGE = "Verification with this method didn't work. Please try again.";
+const NOT_COMPLETED_MESSAGE = "Verification with this method didn't work. Try again.";
 
 /**
  * Guides the user through one MFA method. The first request is sent when the component is created,

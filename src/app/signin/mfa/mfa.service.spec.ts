@@ -60,7 +60,7 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
       { answer: { AuthenticationTypeInt: 1 } },
       { person: (mfa) => expect(mfa.statusMessage()).toBe('') },
       { reply: { outOfBandOTPSessionToken: 'new' } },
-      { person: (mfa) => expect(mfa.statusMessage()).toBe('A new code was sent.') },
+      { person: (mfa) => expect(mfa.statusMessage()).toBe('We sent a new code.') },
       typed(' 1234 '),
       {
         answer: {
@@ -184,7 +184,7 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
       },
       { answer: { AuthenticationTypeInt: 8, TargetMobileDevice: 'Desk' } },
       { reply: {} },
-      { person: (mfa) => expect(mfa.statusMessage()).toBe('A new code was sent.') },
+      { person: (mfa) => expect(mfa.statusMessage()).toBe('We sent a new code.') },
     ],
   ],
   [

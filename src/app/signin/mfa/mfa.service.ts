@@ -149,7 +149,7 @@ export class MfaService {
   }
 
   private expectCode() {
-    if (this.wasCodeSent) this.statusMessage.set('A new code was sent.');
+    if (this.wasCodeSent) this.statusMessage.set('We sent a new code.');
     this.wasCodeSent = true;
     return undefined;
   }
@@ -194,7 +194,7 @@ export class MfaService {
     this.getDuoDeviceList(reply);
     if (!this.duoDevices().length && this.steps.kind !== 'duo push') {
       return this.awaitFirstReplyAgain(
-        'No device is set up for this method. Choose another method.',
+        'No device is set up for this method. Select another method, or contact your administrator.',
       );
     }
     return this.steps.kind === 'duo choice' ? undefined : 'getDuo';

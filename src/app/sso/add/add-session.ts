@@ -85,7 +85,7 @@ export class AddSession {
         const skippedNames = installedApps
           .slice(installedApps.indexOf(entry))
           .map(({ Name }) => Name);
-        const message = `You already have these. To add them again, give them new names: ${shortenList(skippedNames)}.`;
+        const message = `You already have ${shortenList(skippedNames)}. To add another copy, give it a new name.`;
         void this.utility.displayErrorAlert(message, undefined, true);
         break;
       }

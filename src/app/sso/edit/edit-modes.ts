@@ -27,7 +27,7 @@ export const SsoEditMessages = {
 };
 
 export const NOTHING_TO_REMOVE =
-  'You can remove only applications you added yourself. Choose one of those.';
+  'You can remove only applications you added yourself. Select one of those.';
 export const APP_NOT_FOUND = 'You no longer have this application.';
 
 /** Modes in which the "Done" button saves changes. */

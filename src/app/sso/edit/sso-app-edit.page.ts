@@ -179,7 +179,7 @@ export class SsoAppEditPage {
     const answer = await this.utility.ask({
       type: 'warning',
       message: `Save your changes to ${appNames(apps)}?`,
-      buttons: [{ text: "Don't Save", role: 'cancel' }, { text: 'Save' }],
+      buttons: [{ text: "Don't save", role: 'cancel' }, { text: 'Save' }],
       isForAnyPage: !this.isOnScreen(),
     });
     if (answer !== 'Save') {
@@ -238,7 +238,7 @@ export class SsoAppEditPage {
   private async confirmsRemoval() {
     const answer = await this.utility.ask({
       type: 'warning',
-      message: `Do you want to remove ${appNames(this.session.selectedApps())}? Stored passwords are removed too.`,
+      message: `Remove ${appNames(this.session.selectedApps())}? This also removes any stored passwords.`,
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Remove' }],
     });
     return answer === 'Remove';

@@ -9,7 +9,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
     <button
       type="button"
       role="checkbox"
-      [attr.aria-label]="name() || 'Application without a name'"
+      [attr.aria-label]="name() || 'Unnamed application'"
       [attr.aria-checked]="checked()"
       (click)="toggled.emit(!checked())"
     >

@@ -34,7 +34,7 @@ const FAILED = 'Security code validation failed.';
         @if (qrCodeData()) {
           <img
             [src]="'data:image/png;base64,' + qrCodeData()"
-            alt="The code to scan"
+            alt="QR code"
             width="250"
             height="250"
           />

@@ -53,7 +53,7 @@ const SMS_DEVICE = 11;
         (click)="$event.detail < 2 && sendCode()"
         >{{ labels().validationButton }}</ion-button
       >
-      <p class="muted" role="status">{{ sentTo() && 'A code was sent to ' + sentTo() + '.' }}</p>
+      <p class="muted" role="status">{{ sentTo() && 'We sent a code to ' + sentTo() + '.' }}</p>
       <ion-input
         #codeField
         label="Code"
@@ -174,7 +174,7 @@ export class InputValidationComponent extends EnrollmentWidget {
       this.alert(REQUIRED_STEP_MESSAGE);
     } else if (value && value !== this.storedValue) {
       void this.askToSkip(
-        `${value} is saved only with the code that is sent there. Do you want to go on without saving it?`,
+        `To save ${value}, enter the code that we send there. Do you want to continue without saving it?`,
       );
     } else {
       this.completeStep();

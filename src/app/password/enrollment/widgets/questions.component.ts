@@ -32,7 +32,7 @@ interface QuestionSlot {
     @for (slot of slots(); track slot.id) {
       <app-pick-list
         [label]="'Question ' + slot.id"
-        placeholder="Choose a question"
+        placeholder="Select a question"
         [options]="questions()"
         [value]="slot.question"
         (valueChange)="choose($index, $event)"

@@ -119,7 +119,7 @@ export class HelpDeskFlow implements PageFlow {
   }
 
   notEnrolledMessage() {
-    return `${accountOf(this.subject)} is not enrolled to Password Management. Ask them to enroll first.`;
+    return `${accountOf(this.subject)} isn't enrolled in Password Management. Ask them to enroll first.`;
   }
 
   backUrl() {

@@ -55,7 +55,7 @@ export class LockedOutFlow extends PasswordFlow {
   }
 
   notEnrolledMessage() {
-    return 'You are not enrolled to Password Management. Contact your help desk to get back into your account.';
+    return "You're not enrolled in Password Management. Contact your help desk to get back into your account.";
   }
 
   backUrl() {
