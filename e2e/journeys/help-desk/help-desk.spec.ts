@@ -377,7 +377,7 @@ test(
     await readOutCode(page);
     await page.getByRole('radio', { name: 'Generated:' }).check();
     await pressContinue(page);
-    await answerDialog('1 of 3 systems refused', 'Yes');
+    await answerDialog('1 of 3 systems rejected', 'Yes');
 
     await forceResponse({
       path: '/quick-change-password-options',
