@@ -136,7 +136,7 @@ test('a password change requires two methods, also after errors, a reload and an
   await page.getByLabel('Confirm:').fill('Blue-Whale-7');
   const change = page.waitForRequest(/changepassword\?/);
   await page.keyboard.press('Enter');
-  expect((await change).url()).toContain('khAuthSessionId=proof');
+  expect((await change).url()).toContain('khAuthSessionId=mfa-');
 });
 
 for (const id of [Id.QUILLON_OTP, Id.DUO_SMS]) {

@@ -52,9 +52,9 @@ it.each([
   expect(resetErrorText(reply)).toBe(text);
 });
 
-it('reports how many systems refused the password, if any', () => {
+it('reports how many systems rejected the password, if any', () => {
   expect(resetResultText({ connectorResults: systems(0, 7, 7) })).toMatch(
-    /^2 of 3 systems refused/,
+    /^2 of 3 systems rejected/,
   );
   expect(resetResultText({ connectorResults: systems(0) })).toMatch(/^Good deed/);
 });
