@@ -167,7 +167,7 @@ test('a link with an expired session opens the sign-in page without a menu', asy
   server,
 }) => {
   await page.goto(`/mainmenu?refreshToken=over&baseUrl=${server}/vond`);
-  await expect(page.getByText('You could not be signed in')).toBeVisible();
+  await expect(page.getByText("couldn't sign you in")).toBeVisible();
   await expect(page).toHaveURL('/login');
   await expect(page.locator('nav[aria-label=Menu]')).toBeHidden();
 });
