@@ -108,7 +108,7 @@ const lostChanges: Record<string, LostChange> = {
     },
     requestPath: '/execute',
     expectCompleted: (page) =>
-      expect(page.locator('app-batch-detail').getByText('Executed.')).toBeVisible(),
+      expect(page.locator('app-batch-detail').getByText('Finished.')).toBeVisible(),
   },
   'changing a password for a caller': {
     userId: 'gail.hunt',

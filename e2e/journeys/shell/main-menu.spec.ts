@@ -111,7 +111,7 @@ test('a link can contain a session, but only from a known server', async ({
   expect(await signedIn()).toContain('nora.park');
 
   await page.goto(link(`${server}/vond`, 'made up'));
-  await answerDialog("We couldn't sign you in automatically.");
+  await answerDialog("We couldn't sign you in with this link.");
   expect(await signedIn()).toContain('nora.park');
 });
 

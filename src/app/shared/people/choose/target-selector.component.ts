@@ -92,6 +92,10 @@ const FIRST_SYSTEM = 1;
       align-items: center;
       justify-content: space-between;
       padding-block: 0;
+
+      ion-button {
+        flex: none;
+      }
     }
   `,
 })
