@@ -82,7 +82,9 @@ describe('a profile attribute', () => {
     await eventually(() => expect(edits).toEqual([`data:image/gif;base64,${dot}`]));
     const drawn = '<svg xmlns="http://www.w3.org/2000/svg" width="1" height="1"/>';
     choose(drawn, 'a.svg', 'image/svg+xml');
-    await eventually(() => expect(tell.mock.lastCall?.[0]).toContain('not a picture'));
+    await eventually(() =>
+      expect(tell.mock.lastCall?.[0]).toContain("We can't display this picture"),
+    );
     choose('My notes', 'notes.jpg', 'image/jpeg');
     await eventually(() => expect(tell).toHaveBeenCalledTimes(2));
     expect([edits.length, chooser.value, isReading()]).toEqual([1, '', false]);
