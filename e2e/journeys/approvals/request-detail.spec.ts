@@ -317,7 +317,7 @@ test(
     await answerDialog(
       "We couldn't confirm this. It may already be done, so check before you try again.",
     );
-    await expect(record(page).getByText('A decision was already made.')).toBeVisible();
+    await expect(record(page).getByText('This no longer needs your decision.')).toBeVisible();
     await expect(record(page).getByRole('button', { name: 'Approve' })).toHaveCount(0);
     await expect(record(page).getByRole('button', { name: 'Export' })).toBeVisible();
   },

@@ -51,7 +51,7 @@ const decideOnDetailsPage = (text: string, action: string) => async (page: Page)
 };
 
 const expectDecided = async (page: Page) => {
-  await expect(page.getByText('A decision was already made.')).toBeVisible();
+  await expect(page.getByText('This no longer needs your decision.')).toBeVisible();
   await expect(page.locator('ion-footer').getByRole('button')).toHaveCount(0);
   // The focus was on one of these buttons, so it must have moved to a visible element.
   await expect(page.locator('ion-modal')).toHaveCount(0);

@@ -124,7 +124,7 @@ test(
     await button(page, 'Approve').click();
     await expect(form).toHaveCount(0);
     await answerDialog('Congratulations!');
-    await expect(other.getByText('A decision was already made.')).toBeVisible();
+    await expect(other.getByText('This no longer needs your decision.')).toBeVisible();
     await expect(button(other, 'Approve')).toHaveCount(0);
     await other.reload();
     await expect(other).toHaveURL('/approver/requests');

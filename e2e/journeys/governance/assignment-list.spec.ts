@@ -93,7 +93,7 @@ test(
     await many(page).getByRole('button', { name: 'Accept' }).click();
     await expect(comments).toHaveValue('');
     await form(page).getByRole('button', { name: 'Accept' }).click();
-    await answerDialog(/Decided already.+Ledger Reader/s);
+    await answerDialog(/No longer need your decision.+Ledger Reader/s);
     await expect(many(page).locator('app-assignment-list-item')).toHaveCount(0);
   },
 );

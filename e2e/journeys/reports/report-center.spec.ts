@@ -68,7 +68,7 @@ test('a user sets the filters of a report, generates it and downloads the file',
   await expect(button(page, 'Generate report')).toBeFocused();
   // Pressing Escape doesn't remove any filters.
   await page.keyboard.press('Escape');
-  await button(page, 'Empty Status').click();
+  await button(page, 'Clear Status').click();
   await expect(button(page, 'Status: Select a value')).toBeFocused();
   await pick(page, 'Domain', 'Oracle OID');
   await generate(page, 'Excel (XLSX)');

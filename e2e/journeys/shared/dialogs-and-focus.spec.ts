@@ -13,7 +13,7 @@ async function openDecision(page: Page, action: string) {
   return form;
 }
 
-const UNREADABLE = "can't be read any more. Attach it again.";
+const UNREADABLE = 'Couldn\'t read "gone.txt". Attach it again.';
 
 /** Shows an error message on top of the decision dialog, which stays open. */
 async function failOn(form: Locator, action: string) {

@@ -11,7 +11,7 @@ export default [
   // Must come before `requests/:id`, which also matches this path.
   {
     path: 'requests/edit',
-    title: 'Decide Requests',
+    title: 'Decide on Requests',
     canActivate: [queryGuard('/approver/requests', 'viewType', 'selectedView')],
     ...page((m) => m.ApproverEditPage),
   },

@@ -115,7 +115,7 @@ export class AssignmentListPage {
     if (!this.filtered().length)
       return 'There are no assignments available with these filters applied.';
     return this.viewOnly()
-      ? 'You can decide on all of these assignments. To see them, turn off View only.'
+      ? 'You have no view-only assignments here. To see the other assignments, turn off View only.'
       : 'You have nothing to decide here. To see the other assignments, select View only.';
   });
 

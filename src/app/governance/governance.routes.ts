@@ -12,7 +12,7 @@ export default [
   // Must come before the `:id` route, which would also match "edit".
   {
     path: 'v2/assignments/edit',
-    title: 'Decide Assignments',
+    title: 'Decide on Assignments',
     canActivate: [queryGuard('/grantor/list', 'viewType', 'selectedView')],
     ...page((m) => m.AgEditPage),
   },
@@ -34,7 +34,7 @@ export default [
   // Must come before the `:id` route, which would also match "edit".
   {
     path: 'v3/assignments/edit',
-    title: 'Decide Assignments',
+    title: 'Decide on Assignments',
     canActivate: [governanceServerGuard()],
     loadComponent: () =>
       import('./assignment-multi-decision-list.page').then(

@@ -113,7 +113,7 @@ export function validateSchedule(schedule: Schedule, type: number, now: Date) {
     (option === 'dateTime' && !date) ||
     (isDeletion && deleteOption === 'dateTime' && !deleteDate)
   ) {
-    return 'Choose a date next to "Schedule" first.';
+    return 'Select a date next to "Schedule".';
   }
   const isInOrder =
     !isDeletion ||

@@ -236,7 +236,7 @@ export class CreateAssignmentImportPage {
   private async confirmReplace() {
     const answer = await this.utility.ask({
       type: 'warning',
-      message: `Save these columns? They'll replace the current mapping for "${this.uploaded()?.assignmentImport.symbolicName}", which can't be shown here.`,
+      message: `Save these columns? They'll replace any earlier mapping for "${this.uploaded()?.assignmentImport.symbolicName}".`,
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Save' }],
     });
     return answer === 'Save';

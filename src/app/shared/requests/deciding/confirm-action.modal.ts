@@ -44,7 +44,7 @@ export interface ConfirmActionResult {
         <ion-textarea
           label="Notes (Visible to End Users)"
           labelPlacement="stacked"
-          helperText="While this is blank, end users see your comment."
+          helperText="If you leave this blank, end users will see your comment."
           [rows]="4"
           [spellcheck]="true"
           [value]="shownNotes()"

@@ -15,7 +15,7 @@ import { PageActionsComponent } from '../../forms/page-actions.component';
   template: `
     <app-page-actions>
       @if (isDecided()) {
-        <p role="status">A decision was already made.</p>
+        <p role="status">This no longer needs your decision.</p>
       } @else {
         @if (deny(); as text) {
           <ion-button color="danger" fill="outline" (click)="decided.emit('deny')">

@@ -55,7 +55,7 @@ export interface DecisionInput {
             <ion-input
               label="Group Name"
               labelPlacement="stacked"
-              helperText="As it will stand in the directory."
+              helperText="This name will appear in the directory."
               [value]="shownName()"
               (ionInput)="form().groupName.set($event.detail.value ?? '')"
             />

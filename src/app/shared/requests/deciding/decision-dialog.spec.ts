@@ -141,7 +141,7 @@ it('stays open if a file cannot be read', async () => {
   });
   form.confirm();
   await eventually(() =>
-    expect(told).toHaveBeenCalledWith(expect.stringContaining('"gone.txt" can')),
+    expect(told).toHaveBeenCalledWith(expect.stringContaining('read "gone.txt"')),
   );
   expect(dismiss).not.toHaveBeenCalled();
 });

@@ -106,8 +106,8 @@ export class DecisionForms {
     if (!answer || !isDecided) return answer;
     const message =
       rows.length > 1
-        ? 'Some of these already have a decision, so nothing was sent. Review the rest and try again.'
-        : "A decision was already made, so yours wasn't sent.";
+        ? 'Some of these no longer need your decision, so nothing was sent. Review the rest and try again.'
+        : 'This no longer needs your decision, so nothing was sent.';
     await this.utility.ask({ type: 'warning', message });
     return undefined;
   }

@@ -18,6 +18,6 @@ export function readEvidences(files: readonly File[]): Promise<Evidence[]> {
  */
 export function readAttachment(file: File, read: (file: File) => Promise<string>) {
   return read(file).catch((cause: unknown) => {
-    throw new Refusal(`"${file.name}" can't be read any more. Attach it again.`, { cause });
+    throw new Refusal(`Couldn't read "${file.name}". Attach it again.`, { cause });
   });
 }

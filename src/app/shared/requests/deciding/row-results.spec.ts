@@ -26,7 +26,7 @@ it('lists the refused requests if the decision was accepted for others', () => {
     'VPN Access',
     'Locked.',
     'Radar Feed',
-    'Decided already:',
+    'No longer need your decision:',
     'Crew',
   ]);
   expect(refusalsText([refusal('VPN Access')], [], false)).toBe(

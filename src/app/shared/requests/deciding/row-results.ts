@@ -61,6 +61,6 @@ export function refusalsText(
     const isForAll = !lines.length && !gone.length && refused.length === kept.length;
     lines.push(reason, ...(isForAll ? [] : namesIn(refused)));
   }
-  if (gone.length) lines.push('Decided already:', ...namesIn(gone));
+  if (gone.length) lines.push('No longer need your decision:', ...namesIn(gone));
   return lines.join('\n');
 }

@@ -92,7 +92,7 @@ export async function section<Row>(
   table: (rows: readonly Row[]) => Promise<PdfBlock>,
 ): Promise<PdfBlock[]> {
   const heading = { text, style: 'header', headlineLevel: 1 };
-  if (!rows) return [heading, { text: 'You do not have permission to read this.' }];
+  if (!rows) return [heading, { text: "You don't have permission to view this." }];
   return rows.length ? [heading, await table(rows)] : [];
 }
 

@@ -45,7 +45,7 @@ it('loads data that the page does not have, and fails if a section cannot be loa
   const route = await asked();
   expect(route.request.url).toContain('/workflow/routes');
   route.flush(null, { status: 504, statusText: 'Late' });
-  await expect(described).rejects.toThrow('"Workflow Users" couldn');
+  await expect(described).rejects.toThrow('load "Workflow Users"');
 });
 
 it.each([0, 1, 2])(

@@ -187,7 +187,7 @@ async function listOf<Row>(title: string, asked: Observable<Row[]>) {
   } catch (cause) {
     if (cause instanceof HttpErrorResponse && cause.status === 403) return undefined;
     if (isSessionOver(cause)) throw cause;
-    throw new Refusal(`"${title}" couldn't be read, so no file was made. Please try again.`, {
+    throw new Refusal(`Couldn't load "${title}", so the file wasn't created. Try again.`, {
       cause,
     });
   }
