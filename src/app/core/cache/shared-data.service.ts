@@ -35,7 +35,7 @@ export class SharedDataService {
     this.mainMenuCallbacks.add(refresh);
   }
 
-  enterMainMenu() {
+  clearModuleCaches() {
     for (const refresh of this.mainMenuCallbacks) refresh();
   }
 

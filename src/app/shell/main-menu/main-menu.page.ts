@@ -140,7 +140,7 @@ export class MainMenuPage {
   ionViewWillEnter() {
     this.showSavedMenu();
     for (const key of [StorageKeys.MAIN_BUCKET, ...temporaryData]) this.storage.localRemove(key);
-    this.data.enterMainMenu();
+    this.data.clearModuleCaches();
     void this.takeOverSession();
   }
 
