@@ -135,7 +135,7 @@ export class DashboardApps {
     this.order.set(apps.map(({ Id }) => Id));
   }
 
-  orderBy(license: License, unit?: Unit) {
+  sortByMetric(license: License, unit?: Unit) {
     this.ssoFilter.activeLicense = license;
     if (unit) this.ssoFilter.activeUnit = unit;
     this.panel.set(undefined);

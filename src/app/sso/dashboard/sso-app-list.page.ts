@@ -130,7 +130,7 @@ export class SsoAppListPage {
     this.viewState.set(view);
     this.storage.localSet(StorageKeys.SSO_HOME_VIEW, view.name);
     // The icon view doesn't show license metrics, so don't sort the applications by them.
-    if (view.name === 'icon') this.dashboardApps.orderBy('Launched');
+    if (view.name === 'icon') this.dashboardApps.sortByMetric('Launched');
   }
 
   private storedView() {
