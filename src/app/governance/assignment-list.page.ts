@@ -213,7 +213,7 @@ export class AssignmentListPage {
     const found = this.filterAndSearch(this.list.all(), withCampaigns([campaign])(filter));
     const candidates = this.sorted(found);
     this.governance.assignmentsToEdit = candidates;
-    this.bulkCandidates.setCandidates({
+    this.bulkCandidates.saveForReload({
       ids: candidates.map(({ id }) => id),
       campaign,
       filterWords: activeFiltersText(filter, this.searchInput()),

@@ -26,7 +26,7 @@ export function bulkCandidates() {
     campaign: computed(() => candidates()?.campaign),
     filterWords: computed(() => candidates()?.filterWords),
     /** Replaces the listed assignments and clears the user's selection. */
-    setCandidates(candidateSelection: CandidateSelection) {
+    saveForReload(candidateSelection: CandidateSelection) {
       draft.clear();
       candidates.set(candidateSelection);
     },
