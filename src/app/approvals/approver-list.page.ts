@@ -95,7 +95,7 @@ export class ApproverListPage {
     // Keep it, and leave the current rows visible during loading. If the user opened this page from
     // a menu, there is no draft, so start from scratch.
     if (this.drafts.hasDraft('/approver/requests')) this.inbox.load();
-    else this.inbox.restart();
+    else this.inbox.reloadFromScratch();
   }
 
   ionViewWillLeave() {

@@ -80,7 +80,7 @@ export class InboxList {
   }
 
   /** Loads from scratch, even if the filter is the same as before. */
-  restart() {
+  reloadFromScratch() {
     this.query.set(undefined);
     this.list.reload();
     this.load();
