@@ -134,7 +134,7 @@ export class ApproverListPage {
   protected adminToggle() {
     const searchInput = this.searchField().text();
     this.searchField().reset(searchInput);
-    this.inbox.reset({ searchInput, isAdminMode: !this.filter().isAdminMode });
+    this.inbox.replaceFilters({ searchInput, isAdminMode: !this.filter().isAdminMode });
   }
 
   protected async chooseFilter() {

@@ -99,7 +99,7 @@ export class InboxList {
   }
 
   /** Loads the list with the filters in `changes`, and removes all other filters. */
-  reset(changes: Partial<ApproverFilterMetadata>) {
+  replaceFilters(changes: Partial<ApproverFilterMetadata>) {
     const filter = copyOf(this.filter());
     filter.resetFilterValues();
     this.load({ ...filter, ...changes });
