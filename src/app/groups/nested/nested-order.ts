@@ -35,7 +35,7 @@ export function sortableGroups(list: PagedList<ManagedGroup>) {
   const chosen = signal(nestedSorts[0]);
   const sortCount = signal(0);
   const positions = linkedSignal({
-    source: list.resetCount,
+    source: list.newContentCount,
     computation: () => new Map<unknown, number>(),
   });
   const rows = computed(() => {
@@ -44,7 +44,7 @@ export function sortableGroups(list: PagedList<ManagedGroup>) {
   });
 
   return {
-    list: { ...list, rows, resetCount: computed(() => list.resetCount() + sortCount()) },
+    list: { ...list, rows, resetCount: computed(() => list.newContentCount() + sortCount()) },
     options: nestedSorts,
     chosen: chosen.asReadonly(),
     sort(option: (typeof nestedSorts)[number]) {

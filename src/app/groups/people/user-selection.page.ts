@@ -67,7 +67,7 @@ export class UserSelectionPage {
   protected readonly displayedPeople = {
     ...this.people,
     rows: computed(() => {
-      const { state, pageNumber, resetCount, rows } = this.people;
+      const { state, pageNumber, newContentCount: resetCount, rows } = this.people;
       const hasNeverLoaded = state() === 'failed' && !pageNumber() && resetCount() === 1;
       return (hasNeverLoaded && this.kind.fallbackPeople?.(this.context())) || rows();
     }),

@@ -172,7 +172,7 @@ export class ListPageComponent<Row> {
       this.refresher.set(undefined);
     });
     effect(() => {
-      if (this.list().resetCount() > 1) void this.content().scrollToTop();
+      if (this.list().newContentCount() > 1) void this.content().scrollToTop();
     });
   }
 

@@ -32,6 +32,6 @@ export function wholeList<Query, Row>({ load, arrange, ...source }: WholeSource<
     all: list.rows,
     rows,
     total: computed(() => rows().length),
-    resetCount: computed(() => list.resetCount() + arrangements()),
+    resetCount: computed(() => list.newContentCount() + arrangements()),
   };
 }
