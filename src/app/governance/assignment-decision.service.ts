@@ -57,8 +57,8 @@ export class AssignmentDecisionService {
    * description.
    */
   subjectsOf(assignments: readonly Assignment[]) {
-    const differences = createDifferenceFinder(this.governance.assignments ?? assignments);
-    return assignments.map((each) => assignmentSubject(each, differences(each)));
+    const differenceFinder = createDifferenceFinder(this.governance.assignments ?? assignments);
+    return assignments.map((each) => assignmentSubject(each, differenceFinder(each)));
   }
 
   private async ask(
