@@ -103,7 +103,7 @@ export class AssignmentListPage {
     return this.sorted(this.list.all().filter(({ id }) => this.matchingIds().has(id)));
   });
   protected readonly choices = computed(() => filterOptionsOf(this.list.all()));
-  protected readonly differences = computed(() => createDifferenceFinder(this.list.all()));
+  protected readonly differenceFinder = computed(() => createDifferenceFinder(this.list.all()));
   protected readonly actions = new AssignmentRowActions({
     list: this.list,
     nameOf: (assignment) => this.nameOf(assignment),
@@ -187,7 +187,7 @@ export class AssignmentListPage {
 
   /** Returns the assignment's name, as displayed in the decision dialog. */
   protected nameOf(assignment: Assignment) {
-    return nameOfSubject(assignmentSubject(assignment, this.differences()(assignment)));
+    return nameOfSubject(assignmentSubject(assignment, this.differenceFinder()(assignment)));
   }
 
   protected openTileView(assignment: Assignment) {
