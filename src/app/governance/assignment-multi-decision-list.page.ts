@@ -66,14 +66,14 @@ export class AssignmentMultiDecisionListPage {
   });
   protected readonly bulkDecision = bulkDecision({
     list: this.list,
-    subjectOf: (assignment) => assignmentSubject(assignment, this.differences()(assignment)),
+    subjectOf: (assignment) => assignmentSubject(assignment, this.differenceFinder()(assignment)),
     decisionGroup: ({ isAuditorDecision }) => isAuditorDecision,
     removeFromLists: (assignments, isQueued) =>
       this.governance.removeFromLists(assignments, isQueued),
     backTo: ASSIGNMENT_LIST,
     success: { message: 'Success! Requests decision queued.' },
   });
-  protected readonly differences = computed(() => createDifferenceFinder(this.list.rows()));
+  protected readonly differenceFinder = computed(() => createDifferenceFinder(this.list.rows()));
   private readonly selectedAssignments = this.bulkDecision.inSelectionOrder;
 
   /** Decisions in the "More" menu that are available for all selected assignments. */
