@@ -80,7 +80,7 @@ export function defaultValues(filters: ReportFilter[], dateOption: string, today
  * Returns whether the filter is a date that is set by options such as "Last Week". The user sets
  * all other dates directly.
  */
-export const isFilledByOption = ({ id }: ReportFilter) =>
+export const isSetByDateOption = ({ id }: ReportFilter) =>
   START_FILTER_IDS.includes(id) || END_FILTER_IDS.includes(id);
 
 /**

@@ -54,7 +54,7 @@ import {
   defaultValues,
   firstMissingFilter,
   inDisplayOrder,
-  isFilledByOption,
+  isSetByDateOption,
   ofType,
   periodEndOf,
   toReportRequest,
@@ -133,7 +133,7 @@ export class ReportFilterPage {
   protected readonly selectedDateOpt = signal(this.reportService.selectedDateOpt);
   private readonly dates = computed(() => ofType(this.reportFilterOpts(), ReportFilterType.DATE));
   protected readonly hasDateOption = computed(
-    () => this.dates().length > 1 && this.dates().some(isFilledByOption),
+    () => this.dates().length > 1 && this.dates().some(isSetByDateOption),
   );
   /**
    * Dates that the user can edit. If an option such as "Last Week" is selected, it sets the start
@@ -141,7 +141,7 @@ export class ReportFilterPage {
    */
   protected readonly dateRows = computed(() =>
     this.hasDateOption() && this.selectedDateOpt() !== 'Custom'
-      ? this.dates().filter((filter) => !isFilledByOption(filter))
+      ? this.dates().filter((filter) => !isSetByDateOption(filter))
       : this.dates(),
   );
 
