@@ -202,7 +202,7 @@ export class DomainSelectorPage {
     this.results.update((earlierResults) => [...outcome.results, ...earlierResults]);
     if (outcome.isUnlocked) {
       this.draft.clear();
-      this.verification.finish();
+      this.verification.forgetUnlessSignedIn();
       const pressed = await this.utility.ask({
         type: 'success',
         header: 'Complete.',

@@ -139,7 +139,7 @@ export class OwnAccountsService {
     const isDone = (signInSystems.length ? signInSystems : systems).every((system) =>
       accepted.some(({ connectorId }) => connectorId === system.connectorId),
     );
-    if (isDone) this.verification.finish();
+    if (isDone) this.verification.forgetUnlessSignedIn();
     if (sending.isStillOnPage()) {
       this.pm.connectorResults = results;
       this.storage.localSet(StorageKeys.KH_CONNECTOR_RESULTS, results);

@@ -63,7 +63,7 @@ export class PasswordVerificationService {
    * Deletes the verification after the user has completed their task, unless they are signed in.
    * Users who can't sign in often use a colleague's computer, and leave the page open.
    */
-  finish() {
+  forgetUnlessSignedIn() {
     if (!this.auth.loggedIn()) this.forget();
   }
 
