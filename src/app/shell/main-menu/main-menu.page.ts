@@ -110,7 +110,7 @@ export class MainMenuPage {
     menuIdsOf(this.available()).every((id) => this.editedIds().includes(id)),
   );
   protected readonly editLabel = computed(() => editLabels[this.mode()]);
-  protected readonly leftLabel = computed(() => {
+  protected readonly toggleAllLabel = computed(() => {
     if (this.mode() === 'edit') return 'Remove All';
     return this.hasAllEntries() ? 'Unselect All' : 'Select All';
   });
