@@ -181,7 +181,7 @@ export class MainMenuPage {
     else this.showSavedMenu();
   }
 
-  protected onLeftClick() {
+  protected toggleAllEntries() {
     const removes = this.mode() === 'edit' || this.hasAllEntries();
     this.editedIds.set(removes ? [] : menuIdsOf(this.available()));
   }
