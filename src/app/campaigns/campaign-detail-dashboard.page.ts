@@ -18,7 +18,7 @@ import { goToPreviousPage } from '../shared/forms/previous-page';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';
 import { showListError } from '../shared/list/show-list-error';
-import { wholeList } from '../shared/list/whole-list';
+import { unpagedList } from '../shared/list/whole-list';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { CAMPAIGN_DASHBOARD, CampaignStatus, campaignWizardUrl, type Campaign } from './campaign';
 import { CampaignService } from './campaign.service';
@@ -97,7 +97,7 @@ export class CampaignDetailDashboardPage {
   protected readonly canEdit = computed(() =>
     editableStatuses.includes(this.campaign()?.campaignStatus),
   );
-  protected readonly assignments = wholeList({
+  protected readonly assignments = unpagedList({
     // Load the campaign first, because it determines whether the "Edit Campaign" button is
     // displayed. If the button appeared later, it would move the assignments below just as the user
     // taps one.

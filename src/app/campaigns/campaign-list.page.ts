@@ -16,7 +16,7 @@ import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
-import { wholeList } from '../shared/list/whole-list';
+import { unpagedList } from '../shared/list/whole-list';
 import {
   CAMPAIGN_DASHBOARD,
   CAMPAIGNS_NOT_LOADED,
@@ -58,7 +58,7 @@ export class CampaignListPage {
     return status === undefined ? 'Campaigns' : `${campaignStatusNames[status]} Campaigns`;
   });
 
-  protected readonly list = wholeList({
+  protected readonly list = unpagedList({
     load: () =>
       this.campaignService.getCampaigns(this.status()).pipe(
         map((reply) => requireResult(reply).map(toRow)),

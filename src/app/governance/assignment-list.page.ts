@@ -19,7 +19,7 @@ import { RowActionsComponent } from '../shared/list/row-actions.component';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
 import { showListError } from '../shared/list/show-list-error';
-import { wholeList } from '../shared/list/whole-list';
+import { unpagedList } from '../shared/list/whole-list';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { createDifferenceFinder } from '../shared/requests/rows/assignment-people';
 import { assignmentSubject, nameOfSubject } from '../shared/requests/deciding/decision-subject';
@@ -89,7 +89,7 @@ export class AssignmentListPage {
    */
   private readonly matchingIds = signal<ReadonlySet<number>>(new Set());
 
-  protected readonly list = wholeList({
+  protected readonly list = unpagedList({
     load: () => this.getAssignments(),
     id: ({ id }) => id,
     recordKey: assignmentRecordKey,

@@ -15,7 +15,7 @@ import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
-import { wholeList } from '../../shared/list/whole-list';
+import { unpagedList } from '../../shared/list/whole-list';
 import { accountOf } from '../../shared/people/person-name';
 import { ServerIconComponent } from '../../shared/requests/sections/server-icon.component';
 import type { StatusRecord } from './request-status-detail';
@@ -72,7 +72,7 @@ export class RequestStatusListPage {
   );
   protected readonly searchInput = signal('');
   protected readonly sortBy = signal<SortType>(sortTypeArray[0]);
-  protected readonly list = wholeList({
+  protected readonly list = unpagedList({
     query: this.filter,
     load: (filter) => statusRows(this.approverService, filter),
     // The request ID isn't unique, because a request may have several rows, such as one for each

@@ -10,7 +10,7 @@ import { isSessionOver } from '../../core/http/outcome';
 import { DraftStore } from '../../core/storage/draft-store';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
-import { wholeList } from '../../shared/list/whole-list';
+import { unpagedList } from '../../shared/list/whole-list';
 import type { AssignmentImport } from '../assignment-import';
 import { CAMPAIGN_DASHBOARD, CAMPAIGNS_NOT_LOADED } from '../campaign';
 import { CampaignService } from '../campaign.service';
@@ -43,7 +43,7 @@ export class AssignmentImportListPage {
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
 
-  protected readonly list = wholeList<true, AssignmentImport>({
+  protected readonly list = unpagedList<true, AssignmentImport>({
     load: () =>
       this.campaignService
         .getAssignmentImports()

@@ -6,7 +6,7 @@ import { userKey, type UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../shared/list/paged-list';
 import { showListError } from '../../shared/list/show-list-error';
-import { wholeList } from '../../shared/list/whole-list';
+import { unpagedList } from '../../shared/list/whole-list';
 import type { Tab } from './bulk-actions';
 
 /**
@@ -49,7 +49,7 @@ export class BulkLists {
     id: userKey,
   });
 
-  private readonly currentMemberships = wholeList<BulkListQuery, ManagedGroup>({
+  private readonly currentMemberships = unpagedList<BulkListQuery, ManagedGroup>({
     query: () => this.groupQuery(false),
     load: ({ tab, groups, text }) =>
       this.gss.getMultiSelectMemberships(idsOf(groups), text).pipe(
@@ -60,7 +60,7 @@ export class BulkLists {
     id: ({ groupGUID }) => groupGUID,
   });
 
-  private readonly availableMemberships = wholeList<BulkListQuery, ManagedGroup>({
+  private readonly availableMemberships = unpagedList<BulkListQuery, ManagedGroup>({
     query: () => this.groupQuery(true),
     load: (query) =>
       this.loadExcludedGuids(query).pipe(

@@ -18,7 +18,7 @@ import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
 import { showListError } from '../../shared/list/show-list-error';
-import { wholeList } from '../../shared/list/whole-list';
+import { unpagedList } from '../../shared/list/whole-list';
 import { batchJobList, JOB_LIST, sortTypeArray, type BatchJob, type JobSort } from './batch-job';
 import { requireSuccess, BprService } from './bpr.service';
 import { JobStatusComponent } from './job-status.component';
@@ -104,7 +104,7 @@ export class BatchListPage {
 
   protected readonly searchInput = signal('');
   protected readonly sortBy = signal<JobSort>(sortTypeArray[0]);
-  protected readonly list = wholeList<number, BatchJob>({
+  protected readonly list = unpagedList<number, BatchJob>({
     query: this.bpr.changes,
     load: () =>
       this.bpr.getJobsOwnedByUser().pipe(

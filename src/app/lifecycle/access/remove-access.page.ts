@@ -7,7 +7,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { selection } from '../../shared/list/selection';
-import { wholeList } from '../../shared/list/whole-list';
+import { unpagedList } from '../../shared/list/whole-list';
 import { accountOf } from '../../shared/people/person-name';
 import { LifecycleFlow } from '../lifecycle-flow';
 import { lifecycleTarget } from '../lifecycle-target';
@@ -69,7 +69,7 @@ export class RemoveAccessPage {
    */
   private readonly storedTarget = lifecycleTarget.injectRecord();
   protected readonly account = computed(() => accountOf(this.flow.person()));
-  protected readonly list = wholeList({
+  protected readonly list = unpagedList({
     query: this.flow.person,
     load: ({ domain, userId }) => this.service.getUserActivePrivileges(domain, userId),
     id: (privilege: ActivePrivilege) => privilege,

@@ -16,7 +16,7 @@ import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { selection } from '../../shared/list/selection';
-import { wholeList } from '../../shared/list/whole-list';
+import { unpagedList } from '../../shared/list/whole-list';
 import { accountOf } from '../../shared/people/person-name';
 import { LifecycleFlow } from '../lifecycle-flow';
 import { exportWorkflows, withCheckedState } from './workflow-export';
@@ -63,7 +63,7 @@ export class WorkflowParticipationPage {
   protected readonly sorted = this.flow.resetForEachPerson(() => false);
   protected readonly isEditOn = this.flow.draft.field('isEditOn', () => false);
 
-  protected readonly list = wholeList({
+  protected readonly list = unpagedList({
     query: () => {
       const person = this.flow.person();
       return person && { ...person, isAdmin: this.flow.target().isAdmin, search: this.search() };

@@ -4,7 +4,7 @@ import { guidOf, withPicture, type ManagedGroup } from '../../core/api/groups/gr
 import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { showListError } from '../list/show-list-error';
-import { wholeList } from '../list/whole-list';
+import { unpagedList } from '../list/whole-list';
 
 export interface GroupSearch {
   /** Type of the groups, or 0 for all types. */
@@ -23,7 +23,7 @@ export interface GroupSearch {
 export function availableGroups(query: () => GroupSearch | undefined) {
   const gss = inject(GssService);
   const utility = inject(UtilityService);
-  return wholeList<GroupSearch, ManagedGroup>({
+  return unpagedList<GroupSearch, ManagedGroup>({
     query,
     load: ({ groupType, connectorId, text, guidsToExclude, showLoader }) =>
       gss.getAvailableGroups(groupType, connectorId, text, guidsToExclude, showLoader).pipe(

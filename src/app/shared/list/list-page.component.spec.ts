@@ -11,7 +11,7 @@ import { eventually } from '../../core/testing/eventually.fixture';
 import { ListPageComponent } from './list-page.component';
 import { ListRowDirective } from './list-slots.directive';
 import { selection } from './selection';
-import { wholeList } from './whole-list';
+import { unpagedList } from './whole-list';
 
 @Component({
   imports: [IonFooter, IonItem, ListPageComponent, ListRowDirective, LoadingOverlayComponent],
@@ -39,7 +39,7 @@ class BerthsPage {
   readonly load = vi.fn(() =>
     of(Array.from({ length: 5000 }, (_, id) => ({ id, name: `Berth ${id}` }))),
   );
-  readonly list = wholeList({
+  readonly list = unpagedList({
     query: () => 'all',
     load: () => this.load(),
     id: ({ id }) => id,

@@ -15,7 +15,7 @@ interface WholeSource<Query, Row> extends Omit<ListSource<Query, Row>, 'load'> {
  * Creates a list that the server returns in a single response, so that the page itself can search
  * and sort the rows.
  */
-export function wholeList<Query, Row>({ load, arrange, ...source }: WholeSource<Query, Row>) {
+export function unpagedList<Query, Row>({ load, arrange, ...source }: WholeSource<Query, Row>) {
   const list = pagedList({
     ...source,
     load: (query) => load(query).pipe(map((rows) => ({ rows, maxPageNumber: 1 }))),
