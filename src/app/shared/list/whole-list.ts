@@ -2,7 +2,7 @@ import { computed, linkedSignal } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { pagedList, type ListSource } from './paged-list';
 
-interface WholeSource<Query, Row> extends Omit<ListSource<Query, Row>, 'load'> {
+interface UnpagedListSource<Query, Row> extends Omit<ListSource<Query, Row>, 'load'> {
   load: (query: Query) => Observable<Row[]>;
   /**
    * Returns the searched, filtered and sorted rows as a new array. Runs again when a signal that it
@@ -15,7 +15,7 @@ interface WholeSource<Query, Row> extends Omit<ListSource<Query, Row>, 'load'> {
  * Creates a list that the server returns in a single response, so that the page itself can search
  * and sort the rows.
  */
-export function unpagedList<Query, Row>({ load, arrange, ...source }: WholeSource<Query, Row>) {
+export function unpagedList<Query, Row>({ load, arrange, ...source }: UnpagedListSource<Query, Row>) {
   const list = pagedList({
     ...source,
     load: (query) => load(query).pipe(map((rows) => ({ rows, maxPageNumber: 1 }))),
