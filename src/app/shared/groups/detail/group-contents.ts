@@ -58,7 +58,7 @@ export class GroupContents {
         this.storage.localSet(StorageKeys.GROUP_MEMBERS_COUNT, String(membersCount)),
       ),
       catchError((error: unknown) =>
-        isSessionOver(error) ? throwError(() => error) : this.wholeList(id).pipe(map(read)),
+        isSessionOver(error) ? throwError(() => error) : this.loadAllMembers(id).pipe(map(read)),
       ),
     );
   }
@@ -76,13 +76,13 @@ export class GroupContents {
         (first.maxPageNumber ?? 1) <= 1 &&
         first.groupMembers.length >= first.membersCount
           ? of(first)
-          : this.wholeList(id).pipe(map(requireSuccessfulResponse)),
+          : this.loadAllMembers(id).pipe(map(requireSuccessfulResponse)),
       ),
       map(({ groupMembers }) => groupMembers ?? []),
     );
   }
 
-  private wholeList(id: string) {
+  private loadAllMembers(id: string) {
     return this.gss.getManagedGroupMembers(id, '', ALL_PAGES, SORT);
   }
 
