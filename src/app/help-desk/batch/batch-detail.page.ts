@@ -27,7 +27,7 @@ import { unpagedList } from '../../shared/list/whole-list';
 import { UserSummaryComponent } from '../../shared/people/card/user-summary.component';
 import { accountOf } from '../../shared/people/person-name';
 import { JOB_LIST } from './batch-job';
-import { BprService, requireSuccess } from './bpr.service';
+import { BprService, requireSuccessCode } from './bpr.service';
 import { JobStatusComponent } from './job-status.component';
 import { userUpload } from './user-upload';
 
@@ -135,7 +135,7 @@ export class BatchDetailPage {
   private getJobUsers() {
     return this.bpr.getJobUsersInput(this.jobId).pipe(
       map((reply) =>
-        (reply?.userList ?? requireSuccess(reply).userList ?? []).map(
+        (reply?.userList ?? requireSuccessCode(reply).userList ?? []).map(
           ({ uniqueId, userDomain, userName }) => ({
             uniqueId,
             domain: userDomain,
@@ -161,7 +161,7 @@ export class BatchDetailPage {
     });
     if (pressed !== 'OK') return;
     const call = this.bpr.deleteSuccessfulJobUserEntry(this.jobId, entry.uniqueId);
-    if (await this.sending.run(() => call.pipe(map(requireSuccess)))) this.list.remove(entry);
+    if (await this.sending.run(() => call.pipe(map(requireSuccessCode)))) this.list.remove(entry);
   }
 
   protected async uploadUserFileForJob(file: File | undefined) {
@@ -201,7 +201,7 @@ export class BatchDetailPage {
           this.list.reload();
           throw new Refusal('The users in this job have changed. Review them and try again.');
         }),
-        map(requireSuccess),
+        map(requireSuccessCode),
       ),
     );
   }

@@ -45,7 +45,7 @@ const isQuoted = (text: string) => /^".*"$/.test(text);
  * Returns the response if it reports success. Otherwise throws an error, which is a `Refusal` if
  * the server gave a reason.
  */
-export function requireSuccess<Reply>(reply: Reply) {
+export function requireSuccessCode<Reply>(reply: Reply) {
   if (parseOutcome(requireSuccessfulResponse(reply)).kind === 'refused')
     throw new Error('The answer has no code.');
   return reply;

@@ -4,7 +4,7 @@ import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { hasUnknownOutcome } from '../../core/http/outcome';
 import type { PageAction } from '../../core/http/page-action';
-import { requireSuccess, BprService } from './bpr.service';
+import { requireSuccessCode, BprService } from './bpr.service';
 import { uploadReport } from './upload-report';
 
 /**
@@ -19,7 +19,7 @@ export function userUpload(sending: PageAction) {
     from(bpr.processFile(file)).pipe(
       switchMap((read) =>
         bpr.uploadJobUsers(jobId, { userList: read.userList }).pipe(
-          map(requireSuccess),
+          map(requireSuccessCode),
           map(({ invalidList }) => uploadReport(read, invalidList ?? [])),
         ),
       ),
