@@ -12,7 +12,7 @@ import { AuthService } from '../core/session/auth.service';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 import {
   HistoryChoiceComponent,
-  historyOf,
+  toHistoryQueryParams,
   type HistoryChoice,
 } from '../shared/requests/lists/history-choice.component';
 import { RowFilterComponent } from '../shared/requests/lists/row-filter.component';
@@ -67,7 +67,7 @@ export class GrantorFilterModal {
 
   protected closeFilter() {
     if (this.isRequestHistory()) {
-      return this.dialog.dismiss(historyOf(this.history(), this.loggedUser));
+      return this.dialog.dismiss(toHistoryQueryParams(this.history(), this.loggedUser));
     }
     this.filter.set(this.tmpFilterMetadata());
     return this.dialog.dismiss({ isRequestHistory: false });

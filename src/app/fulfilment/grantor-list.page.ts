@@ -19,7 +19,7 @@ import { RowActionsComponent } from '../shared/list/row-actions.component';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
 import { GrantorListItem } from '../shared/requests/rows/grantor-list-item.component';
-import type { historyOf } from '../shared/requests/lists/history-choice.component';
+import type { toHistoryQueryParams } from '../shared/requests/lists/history-choice.component';
 import { ItemListExportService } from '../shared/requests/exports/item-list-export.service';
 import { createMarkAsReadAndOpen } from '../shared/requests/lists/marks';
 import { viewersOfRows } from '../shared/requests/presence/request-presence';
@@ -161,7 +161,7 @@ export class GrantorListPage {
     this.searchField().searchNow();
     const inputs = { categoryArray: this.categoryArray() };
     const choice = await this.dialogs.ask<
-      { isRequestHistory: false } | ReturnType<typeof historyOf>
+      { isRequestHistory: false } | ReturnType<typeof toHistoryQueryParams>
     >('Filter Search Results', loadFilter, inputs, { cssClass: 'fit' });
     if (!choice) return;
     if (!('statusType' in choice)) return this.queue.load();

@@ -5,7 +5,7 @@ import type { PersonId } from '../../core/people/user.service';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 import {
   HistoryChoiceComponent,
-  historyOf,
+  toHistoryQueryParams,
   type HistoryChoice,
   type StatusType,
 } from '../../shared/requests/lists/history-choice.component';
@@ -33,7 +33,7 @@ export class RequestStatusFilterModal {
   readonly statusType = input.required<StatusType>();
   readonly me = input.required<PersonId>();
 
-  protected readonly historyOf = historyOf;
+  protected readonly historyOf = toHistoryQueryParams;
   protected readonly choice = linkedSignal<HistoryChoice>(() => ({
     statusType: this.statusType(),
     userType: 'submitter',

@@ -27,7 +27,7 @@ export interface HistoryChoice {
  * Returns the query parameters for the page with past requests. Filter dialogs return them to the
  * page that opened them.
  */
-export function historyOf({ statusType, userType, user }: HistoryChoice, me: PersonId) {
+export function toHistoryQueryParams({ statusType, userType, user }: HistoryChoice, me: PersonId) {
   const { domain, userId } = user ?? me;
   return { isRequestHistory: true, statusType, userType, domain, userId };
 }
