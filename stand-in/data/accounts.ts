@@ -1,5 +1,5 @@
 import type { AccountRecord } from '../../src/app/core/api/users/user-record.ts';
-import type { Connector } from '../../src/app/core/api/pm/password-records.ts';
+import type { SystemAccount } from '../../src/app/core/api/pm/password-records.ts';
 import { daysFromNow } from './dates.ts';
 import { findPerson, stateOfEach } from './people.ts';
 import type { Person } from './person.ts';
@@ -54,7 +54,7 @@ export function systemConnectorsOf(userId: string) {
         systemUserPasswordExpires: daysFromNow(41).slice(0, 10),
         systemUserPasswordAge: '49 days',
         systemUserLastLogon: daysFromNow(-1).slice(0, 10),
-      }) satisfies AccountRecord & Connector,
+      }) satisfies AccountRecord & SystemAccount,
   );
 }
 

@@ -6,7 +6,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircleOutline } from 'ionicons/icons';
-import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
+import type { SystemAccount, ConnectorResult } from '../core/api/pm/password-records';
 import { UtilityService } from '../core/feedback/utility.service';
 import { shortenList } from '../core/formats/shorten-list';
 import { AuthService } from '../core/session/auth.service';
@@ -49,7 +49,7 @@ export class ConnectorsResultPage {
   protected readonly userId = signal<string | undefined>(undefined);
 
   private readonly results = signal<ConnectorResult[] | undefined>(undefined);
-  private readonly connectors = signal<Connector[]>([]);
+  private readonly connectors = signal<SystemAccount[]>([]);
   protected readonly rows = computed(() =>
     (this.results() ?? []).flatMap((result) => {
       const system = this.connectors().find((row) => row.connectorId === result.connectorId);
@@ -124,12 +124,12 @@ export class ConnectorsResultPage {
     if (pressed) await this.router.navigateByUrl(`/pm/${this.subModule}/connectors`);
   }
 
-  private readonly isSignInSystem = (system: Connector) => this.accounts.isSignInSystem(system);
+  private readonly isSignInSystem = (system: SystemAccount) => this.accounts.isSignInSystem(system);
   /**
    * Whether the user has a password on this system. The results also list systems where they have
    * none, and these must not count as refused.
    */
-  private readonly hasAccount = (system: Connector) =>
+  private readonly hasAccount = (system: SystemAccount) =>
     !!system.systemUserUserId || this.isSignInSystem(system);
 
   private getRefusingSystems() {

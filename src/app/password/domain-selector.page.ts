@@ -8,7 +8,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { serverOutline } from 'ionicons/icons';
 import { map, tap, type Observable } from 'rxjs';
-import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
+import type { SystemAccount, ConnectorResult } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
 import { onBackButton, whileOnScreen } from '../core/events/on-screen';
 import { onUnknownOutcome } from '../core/events/record-changes';
@@ -122,7 +122,7 @@ export class DomainSelectorPage {
     this.showMessage('');
   }
 
-  private getConnectors(): Observable<Connector[]> {
+  private getConnectors(): Observable<SystemAccount[]> {
     this.verification.resume();
     return this.isChange ? this.accounts.getConnectors() : this.getKHConnectors();
   }
@@ -167,7 +167,7 @@ export class DomainSelectorPage {
     if (pressed && isStillOnPage()) await this.backPage();
   }
 
-  private isUnlocked({ connectorId }: Connector) {
+  private isUnlocked({ connectorId }: SystemAccount) {
     const result = this.results().find((row) => row.connectorId === connectorId);
     return result?.resultCode === ReturnCode.SUCCESS;
   }
@@ -188,7 +188,7 @@ export class DomainSelectorPage {
     else void this.router.navigateByUrl(`/pm/${this.subModule}`);
   }
 
-  private async khUnlockPassword(selected: Connector[]) {
+  private async khUnlockPassword(selected: SystemAccount[]) {
     const outcome = await this.sending.run(
       () => this.accounts.unlock(selected).pipe(map(unlockOutcome)),
       (error) =>

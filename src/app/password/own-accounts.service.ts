@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { map, tap, type Observable } from 'rxjs';
-import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
+import type { SystemAccount, ConnectorResult } from '../core/api/pm/password-records';
 import { OWN_PASSWORD, PmService } from '../core/api/pm/pm.service';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { DeviceVault } from '../core/device/device-vault';
@@ -61,7 +61,7 @@ export class OwnAccountsService {
    * Keeps the selections of other menu entries, because the browser's Back button may lead to their
    * pages.
    */
-  storeSelection(subModule: string, chosen: readonly Connector[], all: readonly Connector[]) {
+  storeSelection(subModule: string, chosen: readonly SystemAccount[], all: readonly SystemAccount[]) {
     const selectedAndSignIn = all
       .map((system) => ({
         ...system,
@@ -81,7 +81,7 @@ export class OwnAccountsService {
 
   private storedSystems() {
     if (!this.pm.userConnectors.length) {
-      const stored = this.storage.localGet<Connector[]>(StorageKeys.KH_USER_CONNECTORS);
+      const stored = this.storage.localGet<SystemAccount[]>(StorageKeys.KH_USER_CONNECTORS);
       this.pm.userConnectors = stored ?? [];
     }
     return this.pm.userConnectors;
@@ -90,7 +90,7 @@ export class OwnAccountsService {
   /**
    * Whether the user signs in with this system. That system has the same name as the user's domain.
    */
-  isSignInSystem({ connectorName }: Pick<Connector, 'connectorName'>) {
+  isSignInSystem({ connectorName }: Pick<SystemAccount, 'connectorName'>) {
     return String(connectorName).toLowerCase() === this.account()[0].toLowerCase();
   }
 
@@ -184,7 +184,7 @@ export class OwnAccountsService {
     const [domain, userId] = this.account();
     return this.summaries
       .getConnectors({ domain, userId }, true)
-      .pipe(map((reply): Connector[] => reply?.response.systemConnectors ?? []));
+      .pipe(map((reply): SystemAccount[] => reply?.response.systemConnectors ?? []));
   }
 
   /**
@@ -202,7 +202,7 @@ export class OwnAccountsService {
       : this.rds.anonGetKHConnectors(this.pm.authSessionToken, this.lookup());
   }
 
-  unlock(connectors: Connector[]) {
+  unlock(connectors: SystemAccount[]) {
     const ids = connectors.map(({ connectorId }) => connectorId);
     const reply = this.auth.loggedIn()
       ? this.pm.unlockAccount(...this.account(), ids)
@@ -214,7 +214,7 @@ export class OwnAccountsService {
    * Sets a new password on the given systems. Throws an error if the password contains a character
    * that `isOneByte` rejects, or if the identity verification has expired.
    */
-  reset(password: string, connectors: Connector[]) {
+  reset(password: string, connectors: SystemAccount[]) {
     if (this.verification.hasEnded) throw new VerificationExpiredError();
     const ids = connectors.map(({ connectorId }) => connectorId);
     const reply = this.auth.loggedIn()

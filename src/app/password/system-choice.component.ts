@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline, closeOutline } from 'ionicons/icons';
-import type { Connector, ConnectorResult } from '../core/api/pm/password-records';
+import type { SystemAccount, ConnectorResult } from '../core/api/pm/password-records';
 import type { Selection } from '../shared/list/selection';
 import { SystemPictureComponent } from '../shared/passwords/system-picture.component';
 
@@ -16,8 +16,8 @@ import { SystemPictureComponent } from '../shared/passwords/system-picture.compo
   styleUrls: ['./systems-table.scss', './system-choice.component.scss'],
 })
 export class SystemChoiceComponent {
-  readonly connectors = input.required<readonly Connector[]>();
-  readonly choice = input.required<Selection<Connector>>();
+  readonly connectors = input.required<readonly SystemAccount[]>();
+  readonly choice = input.required<Selection<SystemAccount>>();
   /** Responses of the systems to earlier attempts, newest first. */
   readonly results = input.required<readonly ConnectorResult[]>();
 
@@ -27,7 +27,7 @@ export class SystemChoiceComponent {
     addIcons({ checkmarkOutline, closeOutline });
   }
 
-  protected resultOf({ connectorId }: Connector) {
+  protected resultOf({ connectorId }: SystemAccount) {
     return this.results().find((result) => result.connectorId === connectorId);
   }
 }

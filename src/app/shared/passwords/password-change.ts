@@ -1,6 +1,6 @@
 import { InjectionToken } from '@angular/core';
 import type { Observable } from 'rxjs';
-import type { ChangePasswordReply, Connector } from '../../core/api/pm/password-records';
+import type { ChangePasswordReply, SystemAccount } from '../../core/api/pm/password-records';
 import type { PageAction } from '../../core/http/page-action';
 import { isObject, parseOutcome } from '../../core/http/outcome';
 import type { MenuEntry } from '../../core/constants/menu-items';
@@ -11,7 +11,7 @@ export interface ChangeTarget {
   domain: string;
   userId: string;
   userGuid: string;
-  connectors: Pick<Connector, 'connectorId' | 'connectorName'>[];
+  connectors: Pick<SystemAccount, 'connectorId' | 'connectorName'>[];
 }
 
 /**

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import type { Connector } from '../../core/api/pm/password-records';
+import type { SystemAccount } from '../../core/api/pm/password-records';
 import { AuthService } from '../../core/session/auth.service';
 
 const own: Partial<Record<string, string>> = {
@@ -43,7 +43,7 @@ const own: Partial<Record<string, string>> = {
 })
 export class SystemPictureComponent {
   private readonly auth = inject(AuthService);
-  readonly system = input.required<Pick<Connector, 'connectorName' | 'iconImagePath'>>();
+  readonly system = input.required<Pick<SystemAccount, 'connectorName' | 'iconImagePath'>>();
 
   private readonly address = computed(() => {
     const { connectorName, iconImagePath } = this.system();

@@ -1,5 +1,5 @@
 /** A target system, and the user's account on it. */
-export interface Connector {
+export interface SystemAccount {
   connectorId: number;
   connectorName: string;
   systemUserUserId?: string | null;
@@ -25,7 +25,7 @@ export interface ConnectorResult {
 }
 
 export interface ConnectorsReply {
-  response?: { allAccountInfo?: { systemConnectors?: Connector[] | null } };
+  response?: { allAccountInfo?: { systemConnectors?: SystemAccount[] | null } };
 }
 
 export interface UnlockReply {

@@ -12,7 +12,7 @@ import { toSessionResult, type MfaReply } from '../mfa-session';
 import type {
   ChangePasswordBody,
   ChangePasswordReply,
-  Connector,
+  SystemAccount,
   ConnectorResult,
   ConnectorsReply,
   PasswordRule,
@@ -41,7 +41,7 @@ export class PmService {
   /** True if only one method is available, so that the user has nothing to select. */
   uniqueAuth = false;
   /** The systems that the user selected. */
-  userConnectors: Connector[] = [];
+  userConnectors: SystemAccount[] = [];
   connectorResults: ConnectorResult[] = [];
 
   readonly getPasswordStrength = getPasswordStrength;
