@@ -6,7 +6,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircleOutline } from 'ionicons/icons';
-import type { SystemAccount, ConnectorResult } from '../core/api/pm/password-records';
+import type { SystemAccount, SystemResult } from '../core/api/pm/password-records';
 import { UtilityService } from '../core/feedback/utility.service';
 import { shortenList } from '../core/formats/shorten-list';
 import { AuthService } from '../core/session/auth.service';
@@ -48,7 +48,7 @@ export class ConnectorsResultPage {
   protected readonly menuEntry = computed(() => menuEntryOf(this.auth, 'pm', this.subModule));
   protected readonly userId = signal<string | undefined>(undefined);
 
-  private readonly results = signal<ConnectorResult[] | undefined>(undefined);
+  private readonly results = signal<SystemResult[] | undefined>(undefined);
   private readonly connectors = signal<SystemAccount[]>([]);
   protected readonly rows = computed(() =>
     (this.results() ?? []).flatMap((result) => {

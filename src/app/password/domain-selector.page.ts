@@ -8,7 +8,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { serverOutline } from 'ionicons/icons';
 import { map, tap, type Observable } from 'rxjs';
-import type { SystemAccount, ConnectorResult } from '../core/api/pm/password-records';
+import type { SystemAccount, SystemResult } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
 import { onBackButton, whileOnScreen } from '../core/events/on-screen';
 import { onUnknownOutcome } from '../core/events/record-changes';
@@ -95,7 +95,7 @@ export class DomainSelectorPage {
     ),
   );
   protected readonly sending = pageAction();
-  protected readonly results = signal<ConnectorResult[]>([]);
+  protected readonly results = signal<SystemResult[]>([]);
   protected readonly errorMessage = signal('');
   /**
    * Label of the button that leaves the page. After an account has been unlocked, "Cancel" would
@@ -214,7 +214,7 @@ export class DomainSelectorPage {
         await this.sending.navigateIfStillOnPage(this.accounts.homeUrl, { replaceUrl: true });
       return;
     }
-    const nameOf = ({ connectorId }: ConnectorResult) =>
+    const nameOf = ({ connectorId }: SystemResult) =>
       selected.find((row) => row.connectorId === connectorId)?.connectorName ?? String(connectorId);
     for (const row of selected) if (this.isUnlocked(row)) this.selectedSystems.toggle(row, false);
     this.sending.showRefusal(this.showMessage, outcome.text, {

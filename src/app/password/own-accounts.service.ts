@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { map, tap, type Observable } from 'rxjs';
-import type { SystemAccount, ConnectorResult } from '../core/api/pm/password-records';
+import type { SystemAccount, SystemResult } from '../core/api/pm/password-records';
 import { OWN_PASSWORD, PmService } from '../core/api/pm/pm.service';
 import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { DeviceVault } from '../core/device/device-vault';
@@ -114,13 +114,13 @@ export class OwnAccountsService {
   results() {
     return this.pm.connectorResults.length
       ? this.pm.connectorResults
-      : this.storage.localGet<ConnectorResult[]>(StorageKeys.KH_CONNECTOR_RESULTS);
+      : this.storage.localGet<SystemResult[]>(StorageKeys.KH_CONNECTOR_RESULTS);
   }
 
   /** Shows the results on their own page, or in a dialog if the user has left the page. */
   async showResults(
     subModule: string,
-    results: ConnectorResult[],
+    results: SystemResult[],
     systems: ChangeTarget['connectors'],
     sending: PageAction,
   ) {
@@ -162,7 +162,7 @@ export class OwnAccountsService {
    * Changes the stored selection to the systems that refused the password, so that the user can try
    * again there. If no system refused it, deletes the selection.
    */
-  private saveRefusedSystems(subModule: string, results: ConnectorResult[]) {
+  private saveRefusedSystems(subModule: string, results: SystemResult[]) {
     const draftKey = this.draftKeyFor(subModule);
     const refused = results.filter(({ resultCode }) => resultCode !== ReturnCode.SUCCESS);
     if (refused.length < results.length || !results.length) this.drafts.delete(OWN_PASSWORD);

@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { map } from 'rxjs';
-import type { SystemAccount, ConnectorResult } from '../core/api/pm/password-records';
+import type { SystemAccount, SystemResult } from '../core/api/pm/password-records';
 import { onBackButton, onPageLeave } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { failureText, isObject, serverText } from '../core/http/outcome';
@@ -121,7 +121,7 @@ export class ResetPasswordPage {
     this.sending.showRefusal((said) => this.errorMessage.set(said), text, { error });
   }
 
-  private async showResults(response: ConnectorResult[], systems: SystemAccount[]) {
+  private async showResults(response: SystemResult[], systems: SystemAccount[]) {
     const results = response.map((result) =>
       result.resultCode === ReturnCode.SUCCESS
         ? { ...result, resultMessage: 'Password Reset' }

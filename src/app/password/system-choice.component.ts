@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline, closeOutline } from 'ionicons/icons';
-import type { SystemAccount, ConnectorResult } from '../core/api/pm/password-records';
+import type { SystemAccount, SystemResult } from '../core/api/pm/password-records';
 import type { Selection } from '../shared/list/selection';
 import { SystemPictureComponent } from '../shared/passwords/system-picture.component';
 
@@ -19,7 +19,7 @@ export class SystemChoiceComponent {
   readonly connectors = input.required<readonly SystemAccount[]>();
   readonly choice = input.required<Selection<SystemAccount>>();
   /** Responses of the systems to earlier attempts, newest first. */
-  readonly results = input.required<readonly ConnectorResult[]>();
+  readonly results = input.required<readonly SystemResult[]>();
 
   protected readonly isSystemStatus = signal(false);
 

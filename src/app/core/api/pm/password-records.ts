@@ -18,7 +18,7 @@ export interface SystemAccount {
 }
 
 /** Result of a password change, reset or unlock on one system. */
-export interface ConnectorResult {
+export interface SystemResult {
   connectorId: number;
   resultCode: number;
   resultMessage?: string;
@@ -30,12 +30,12 @@ export interface ConnectorsReply {
 
 export interface UnlockReply {
   ticketId?: number | string;
-  response?: ConnectorResult[] | null;
+  response?: SystemResult[] | null;
   responseMessage?: string;
 }
 
 export interface ResetReply {
-  response?: ConnectorResult[] | null;
+  response?: SystemResult[] | null;
 }
 
 export interface ChangePasswordBody {
@@ -47,7 +47,7 @@ export interface ChangePasswordReply {
   resultCode?: number;
   returnCode?: number;
   ticketId?: number | string;
-  connectors?: ConnectorResult[] | null;
+  connectors?: SystemResult[] | null;
   resultMessages?: string[] | null;
   resultMessage?: string;
   message?: string;

@@ -13,7 +13,7 @@ import type {
   ChangePasswordBody,
   ChangePasswordReply,
   SystemAccount,
-  ConnectorResult,
+  SystemResult,
   ConnectorsReply,
   PasswordRule,
   ResetReply,
@@ -42,7 +42,7 @@ export class PmService {
   uniqueAuth = false;
   /** The systems that the user selected. */
   userConnectors: SystemAccount[] = [];
-  connectorResults: ConnectorResult[] = [];
+  connectorResults: SystemResult[] = [];
 
   readonly getPasswordStrength = getPasswordStrength;
 
