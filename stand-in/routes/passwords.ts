@@ -1,7 +1,7 @@
 import type {
   ChangePasswordBody,
   ChangePasswordReply,
-  ConnectorsReply,
+  SystemsReply,
   ResetReply,
   UnlockReply,
 } from '../../src/app/core/api/pm/password-records.ts';
@@ -117,7 +117,7 @@ function connectors(flow: MfaFlow, person: Person | undefined, token = '') {
   if (!person || !isVerified(flow, person, token)) return refusal();
   return {
     response: { allAccountInfo: { systemConnectors: systemConnectorsOf(person.userId) } },
-  } satisfies ConnectorsReply;
+  } satisfies SystemsReply;
 }
 
 function sessionExpired(connectorIds: number[]) {

@@ -2,7 +2,7 @@ import { HttpClient, type HttpContext } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { from, map, switchMap, timeout } from 'rxjs';
 import { toSessionResult, type MfaReply } from '../api/mfa-session';
-import type { ConnectorsReply, ResetReply, UnlockReply } from '../api/pm/password-records';
+import type { SystemsReply, ResetReply, UnlockReply } from '../api/pm/password-records';
 import { PhoneShell } from '../device/phone-shell';
 import { changeRequestContext, loaderHeader } from '../http/request-options';
 import { rdsUrl } from '../http/servers';
@@ -165,7 +165,7 @@ export class RdsService {
   }
 
   anonGetKHConnectors(authSessionToken: string, lookup: UserLookup) {
-    return this.post<ConnectorsReply>(ApiPaths.RDS_PM_CONNECTORS, {
+    return this.post<SystemsReply>(ApiPaths.RDS_PM_CONNECTORS, {
       authSessionToken,
       lookup,
     }).pipe(map(({ result }) => result));

@@ -24,7 +24,7 @@ export interface SystemResult {
   resultMessage?: string;
 }
 
-export interface ConnectorsReply {
+export interface SystemsReply {
   response?: { allAccountInfo?: { systemConnectors?: SystemAccount[] | null } };
 }
 

@@ -14,7 +14,7 @@ import type {
   ChangePasswordReply,
   SystemAccount,
   SystemResult,
-  ConnectorsReply,
+  SystemsReply,
   PasswordRule,
   ResetReply,
   UnlockReply,
@@ -143,7 +143,7 @@ export class PmService {
   }
 
   getKHConnectors(domain: string, userId: string) {
-    return this.http.get<ConnectorsReply>(this.url(ApiPaths.KH_CONNECTORS, { domain, userId }));
+    return this.http.get<SystemsReply>(this.url(ApiPaths.KH_CONNECTORS, { domain, userId }));
   }
 
   /**
