@@ -128,7 +128,7 @@ export class UserSummaryComponent {
       if (person?.authType !== UserSummaryAuthType.HD) return;
       const accounts = this.accounts();
       const key = personKey(person.domain, person.userId);
-      const { userOfConnectors: former } = this.helpDesk;
+      const { userOfSystems: former } = this.helpDesk;
       // While the accounts of this user are loading, clear those of the previous user. Otherwise,
       // the help-desk agent could change the wrong accounts.
       const isOutdated = this.connectorsLoad.isLoading() && !!former && former !== key;
