@@ -143,7 +143,7 @@ export class BulkChanges {
       const data = await confirmChange(this.dialogs, type, initialValues, groups);
       if (!data) return;
       const { expirationDate, asAdmin } = data;
-      await this.sendToEach(context, groupByConnector(groups), asAdmin, {
+      await this.sendToEach(context, groupBySystem(groups), asAdmin, {
         ...texts.expiration,
         draftKey: groupChangesKey(groups),
         send: (connectorId, groupIds) =>
@@ -171,7 +171,7 @@ export class BulkChanges {
         pressed === 'Yes' ? await this.workflow.ask(await this.isAdmin, header) : undefined;
       if (asAdmin === undefined || (asAdmin && !(await confirmDeletion(this.utility, groups))))
         return;
-      await this.sendToEach(context, groupByConnector(groups), asAdmin, {
+      await this.sendToEach(context, groupBySystem(groups), asAdmin, {
         ...texts.delete,
         send: (connectorId, groupIds) =>
           this.gss.deleteMultipleGroups(connectorId, { groupIds, asAdmin }),
@@ -346,7 +346,7 @@ export class BulkChanges {
 /**
  * Creates one batch per connector, because a request can't contain groups of several connectors.
  */
-function groupByConnector(groups: ManagedGroup[]) {
+function groupBySystem(groups: ManagedGroup[]) {
   const connectors = [...new Set(groups.map(({ connectorID }) => connectorID))];
   return connectors.map((id) => groups.filter(({ connectorID }) => connectorID === id));
 }
