@@ -13,7 +13,7 @@ import type { Tab } from './bulk-actions';
  * ID of the connector whose directory contains all users. Searches for users and groups to add
  * always use this connector, because the selected groups may belong to different connectors.
  */
-const MAIN_CONNECTOR = 1;
+const MAIN_SYSTEM_ID = 1;
 const MAX_PARALLEL_REQUESTS = 4;
 
 interface BulkListQuery {
@@ -68,7 +68,7 @@ export class BulkLists {
           // No group can be a member of itself.
           const excluded = [...guids, ...query.groups.map(({ groupGUID }) => groupGUID)];
           const [{ groupType }] = query.groups;
-          return this.gss.getAvailableGroups(groupType, MAIN_CONNECTOR, query.text, excluded);
+          return this.gss.getAvailableGroups(groupType, MAIN_SYSTEM_ID, query.text, excluded);
         }),
         map(({ groupList }) => groupList.map(withPicture)),
         showListError(this.utility, false),
@@ -105,7 +105,7 @@ export class BulkLists {
     const { text } = query;
     return this.loadExcludedGuids(query).pipe(
       switchMap((excluded) =>
-        this.gss.getAvailableUsers(MAIN_CONNECTOR, undefined, text, excluded, page, 'displayName'),
+        this.gss.getAvailableUsers(MAIN_SYSTEM_ID, undefined, text, excluded, page, 'displayName'),
       ),
       map(({ userList, maxPageNumber }) => ({ rows: userList, maxPageNumber })),
     );
