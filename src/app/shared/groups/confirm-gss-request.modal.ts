@@ -29,7 +29,7 @@ import {
 } from './confirm-change';
 
 /** ID of the connector whose rules for expiration dates apply to the groups of all connectors. */
-const MAIN_CONNECTOR = 1;
+const MAIN_SYSTEM_ID = 1;
 
 /**
  * Dialog for the justification, the new name or the expiration date of a group change. The dialog
@@ -108,7 +108,7 @@ export class ConfirmGssRequestModal {
   protected readonly confirming = pageAction();
 
   private readonly lifeSpan = pageResource({
-    params: () => (this.isExpiration() ? MAIN_CONNECTOR : undefined),
+    params: () => (this.isExpiration() ? MAIN_SYSTEM_ID : undefined),
     load: (connectorId) => this.gss.GetGroupLifeSpanDetails(connectorId),
     hidesErrorDialog: true,
   });
