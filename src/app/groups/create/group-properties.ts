@@ -6,7 +6,7 @@ import {
 } from '../../core/formats/dates';
 import { MessageConstants } from '../../core/constants/message-constants';
 
-export interface GroupConnector {
+export interface GroupSystem {
   connectorID: number;
   connectorName: string;
   /** Path of the connector's picture, without the server's URL. */
@@ -26,7 +26,7 @@ export interface GroupTypeEntry {
 
 /** Input of the first step of the wizard for a new group. */
 export interface GroupProperties {
-  selectedConnector?: GroupConnector;
+  selectedConnector?: GroupSystem;
   selectedOU?: Container;
   selectedGroupType?: GroupTypeEntry;
   groupName: string;

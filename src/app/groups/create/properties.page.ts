@@ -26,7 +26,7 @@ import {
   createLifespan,
   verifyGroupInfo,
   type CompleteGroupProperties,
-  type GroupConnector,
+  type GroupSystem,
   type GroupProperties,
 } from './group-properties';
 import { WizardStepsComponent } from './wizard-steps.component';
@@ -73,7 +73,7 @@ export class PropertiesPage {
   private readonly connectors = pageResource({
     load: () =>
       this.gss.getGrConnectors().pipe(
-        map(({ connectorList }): GroupConnector[] => connectorList),
+        map(({ connectorList }): GroupSystem[] => connectorList),
         tap((list) => {
           const id = this.enteredProperties.selectedConnector?.connectorID;
           this.setConnector(list.find(({ connectorID }) => connectorID === id) ?? list.at(0));
@@ -196,12 +196,12 @@ export class PropertiesPage {
     this.edit({ expirationDateTime: date || minDate() });
   }
 
-  protected chooseConnector(selectedConnector: GroupConnector | undefined) {
+  protected chooseConnector(selectedConnector: GroupSystem | undefined) {
     this.setConnector(selectedConnector);
     this.edit({ selectedConnector });
   }
 
-  private setConnector(selectedConnector: GroupConnector | undefined) {
+  private setConnector(selectedConnector: GroupSystem | undefined) {
     const id = selectedConnector?.connectorID;
     const previousId = this.properties().selectedConnector?.connectorID;
     if (previousId !== undefined && id !== previousId) {
