@@ -62,7 +62,7 @@ export class PropertiesPage {
   protected readonly properties = signal(this.initialProperties());
   protected readonly now = signal(toIsoString(new Date()));
   /** ID of the selected connector. Undefined until the list of connectors has loaded. */
-  private readonly loadedConnectorId = signal<number | undefined>(undefined);
+  private readonly loadedSystemId = signal<number | undefined>(undefined);
   /**
    * Container, group type and expiration that the user has entered for each connector. They are
    * restored if the user selects the connector again.
@@ -81,7 +81,7 @@ export class PropertiesPage {
       ),
   });
   private readonly placementOptions = pageResource({
-    params: this.loadedConnectorId,
+    params: this.loadedSystemId,
     load: (id) =>
       forkJoin([this.gss.getOULevel(id, ''), this.gss.getConnectorGroupTypes(id)]).pipe(
         map(([{ ouList }, { groupTypeList }]) => placementOptions(ouList, groupTypeList)),
@@ -89,7 +89,7 @@ export class PropertiesPage {
       ),
   });
   protected readonly lifespan = pageResource({
-    params: this.loadedConnectorId,
+    params: this.loadedSystemId,
     hidesErrorDialog: true,
     load: (id) =>
       this.gss.GetGroupLifeSpanDetails(id).pipe(
@@ -155,7 +155,7 @@ export class PropertiesPage {
     this.properties.set(this.initialProperties());
     this.now.set(toIsoString(new Date()));
     this.earlierEntries.clear();
-    this.loadedConnectorId.set(undefined);
+    this.loadedSystemId.set(undefined);
   }
 
   ionViewWillLeave() {
@@ -216,7 +216,7 @@ export class PropertiesPage {
       this.updateProperties({ selectedOU: undefined, ...earlierEntry });
     }
     this.updateProperties({ selectedConnector });
-    this.loadedConnectorId.set(id);
+    this.loadedSystemId.set(id);
   }
 
   /**
