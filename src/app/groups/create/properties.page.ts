@@ -115,7 +115,7 @@ export class PropertiesPage {
     [this.connectors, this.placementOptions].find(({ failure }) => failure()),
   );
 
-  protected readonly connectorOptions = computed(() =>
+  protected readonly systemOptions = computed(() =>
     optionsWithSelected(this.connectors.value(), this.properties().selectedConnector).map(
       (value) => ({
         value,
