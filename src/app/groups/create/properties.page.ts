@@ -196,7 +196,7 @@ export class PropertiesPage {
     this.edit({ expirationDateTime: date || minDate() });
   }
 
-  protected chooseConnector(selectedConnector: GroupSystem | undefined) {
+  protected chooseSystem(selectedConnector: GroupSystem | undefined) {
     this.setConnector(selectedConnector);
     this.edit({ selectedConnector });
   }
