@@ -23,7 +23,7 @@ import {
 } from '../shared/passwords/password-verification.service';
 import { OwnAccountsService } from './own-accounts.service';
 import { NewPasswordComponent } from '../shared/passwords/new-password.component';
-import { mainConnectorId, PasswordPolicy } from '../shared/passwords/password-policy';
+import { mainSystemId, PasswordPolicy } from '../shared/passwords/password-policy';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 
 const MFA_SELECTOR_URL = '/pm/forgot/mfa-selector';
@@ -86,7 +86,7 @@ export class ResetPasswordPage {
     // The server returns the password rules only to signed-in users.
     if (!this.auth.loggedIn() || !user) return;
     this.policy.setPasswordRules({
-      connectorId: mainConnectorId(connectors, user.UserPrimaryDomain),
+      connectorId: mainSystemId(connectors, user.UserPrimaryDomain),
       userGuid: user.UserGUID ?? '',
       showsRulesAtOnce: false,
     });

@@ -17,7 +17,7 @@ import { PmHeaderComponent } from '../headers/pm-header.component';
 import { NewPasswordComponent } from './new-password.component';
 import { accountOf } from '../people/person-name';
 import { changeOutcomeOf, PASSWORD_CHANGE, type ChangeTarget } from './password-change';
-import { mainConnectorId, PasswordPolicy } from './password-policy';
+import { mainSystemId, PasswordPolicy } from './password-policy';
 import {
   isVerificationExpired,
   PasswordVerificationService,
@@ -82,7 +82,7 @@ export class ChangePasswordPage {
     this.targetUser.set(target);
     if (!target) return void this.change.goToUserChoicePage();
     this.policy.setPasswordRules({
-      connectorId: mainConnectorId(target.connectors, target.domain),
+      connectorId: mainSystemId(target.connectors, target.domain),
       userGuid: target.userGuid,
       showsRulesAtOnce: true,
     });

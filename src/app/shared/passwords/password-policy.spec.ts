@@ -2,7 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { mainConnectorId, PasswordPolicy } from './password-policy';
+import { mainSystemId, PasswordPolicy } from './password-policy';
 
 const rule = (ruleSatisfied: boolean) => ({ ruleText: 'At least 8 characters', ruleSatisfied });
 const subject = { connectorId: 4, userGuid: 'guid', showsRulesAtOnce: true };
@@ -121,5 +121,5 @@ it('uses the rules of the system that the user signs in to, or else of system 1'
     { connectorId: 9, connectorName: 'Google Apps' },
     { connectorId: 4, connectorName: 'HARBOR' },
   ];
-  expect([mainConnectorId(systems, 'harbor'), mainConnectorId(systems, 'docks')]).toEqual([4, 1]);
+  expect([mainSystemId(systems, 'harbor'), mainSystemId(systems, 'docks')]).toEqual([4, 1]);
 });

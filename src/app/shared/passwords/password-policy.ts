@@ -21,7 +21,7 @@ interface Subject {
  * Returns the ID of the system whose password rules are displayed. This is the system that the user
  * signs in to, or else the system with the ID 1.
  */
-export function mainConnectorId(
+export function mainSystemId(
   connectors: { connectorId: number; connectorName: string }[],
   domain: string,
 ) {
