@@ -81,7 +81,7 @@ export class UserSummaryComponent {
     () => (this.options()?.ignoreRisk ? undefined : this.person()),
     (person) => this.people.getRisk(person.authType, person),
   );
-  protected readonly connectorsLoad = loadPart(
+  protected readonly systemsLoad = loadPart(
     () => (this.options()?.ignoreConnectors ? undefined : this.person()),
     (person) => this.people.getConnectors(person),
   );
@@ -104,7 +104,7 @@ export class UserSummaryComponent {
         };
   });
   private readonly accounts = computed(
-    () => this.connectorsLoad.value()?.found?.response?.systemConnectors,
+    () => this.systemsLoad.value()?.found?.response?.systemConnectors,
   );
   protected readonly systems = computed(() => this.accounts()?.map(badgeOf) ?? []);
   /**
@@ -115,10 +115,10 @@ export class UserSummaryComponent {
     const { domain, userId } = this.actionUser() ?? {};
     if (!domain || !userId) return true;
     if (this.options()?.ignoreConnectors) return false;
-    return !this.person() || (this.connectorsLoad.state() === 'ready' && !this.accounts());
+    return !this.person() || (this.systemsLoad.state() === 'ready' && !this.accounts());
   });
   protected readonly hasFailed = computed(
-    () => !this.isMissing() && !!(this.userLoad.failure() || this.connectorsLoad.failure()),
+    () => !this.isMissing() && !!(this.userLoad.failure() || this.systemsLoad.failure()),
   );
 
   constructor() {
@@ -131,14 +131,14 @@ export class UserSummaryComponent {
       const { userOfSystems: former } = this.helpDesk;
       // While the accounts of this user are loading, clear those of the previous user. Otherwise,
       // the help-desk agent could change the wrong accounts.
-      const isOutdated = this.connectorsLoad.isLoading() && !!former && former !== key;
+      const isOutdated = this.systemsLoad.isLoading() && !!former && former !== key;
       if (accounts || isOutdated) this.targetAccounts.set(person, accounts ?? []);
     });
   }
 
   protected tryAgain(tap: Event) {
     tap.stopPropagation();
-    for (const load of [this.userLoad, this.connectorsLoad]) if (load.failure()) load.reload();
+    for (const load of [this.userLoad, this.systemsLoad]) if (load.failure()) load.reload();
   }
 
   protected openUser() {
