@@ -75,7 +75,12 @@ export class ApproverListPage {
   protected readonly filter = this.inbox.filter;
   protected readonly viewersOf = viewersOfRows();
 
+  /** Layout of the rows: "List" or "Details". */
   protected readonly viewMode = signal<ViewMode>('List');
+  /**
+   * What comes first in each row of the "Details" layout, such as the requester. Selected with the
+   * "View" button.
+   */
   protected readonly selectedView = signal<ViewBy>('Action Required');
   protected readonly sortBy = computed(() =>
     sortTypes.find(({ sortAsc }) => sortAsc === this.filter().sortAsc),
@@ -127,6 +132,10 @@ export class ApproverListPage {
     this.inbox.load({ sortType, sortAsc });
   }
 
+  /**
+   * Clears the cached data of the displayed users, because the user has pulled the list down to
+   * reload it.
+   */
   protected doRefresh() {
     this.cacheStorage.cleanBucket(CacheBucket.USER_SUMMARY);
   }
@@ -146,6 +155,7 @@ export class ApproverListPage {
     if (isDone) this.inbox.load();
   }
 
+  /** Opens the page of the tapped request, and marks the request as read. */
   protected openTileView(request: ApproverRequest) {
     const { isAdminMode } = this.filter();
     const markingAsRead = this.approverService.changeRequestStatusV2(request, 'read', isAdminMode);
@@ -161,6 +171,7 @@ export class ApproverListPage {
     });
   }
 
+  /** Opens the page for deciding on several requests at once. */
   protected goToEditPage() {
     this.searchField().searchNow();
     this.drafts.startNewDraft(bulkSelectionKey('/approver/requests'));

@@ -36,6 +36,7 @@ export class InboxList {
    */
   readonly categoryArray = signal<RequestCategory[]>([]);
 
+  /** Whether the displayed rows were loaded with a search text or a filter. */
   readonly isFiltered = computed(() => !!this.query()?.isDataFiltered());
   readonly emptyText = computed(() =>
     this.isFiltered()
@@ -79,7 +80,7 @@ export class InboxList {
     return { ...cached, rows: cached.requests, pageSize: ApproverService.PAGE_SIZE };
   }
 
-  /** Loads from scratch, even if the filter is the same as before. */
+  /** Clears the list and loads it again, even if the filter is the same as before. */
   reloadFromScratch() {
     this.query.set(undefined);
     this.list.reload();

@@ -18,7 +18,7 @@ import { goToPreviousPage } from '../shared/forms/previous-page';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';
 import { showListError } from '../shared/list/show-list-error';
-import { unpagedList } from '../shared/list/whole-list';
+import { unpagedList } from '../shared/list/unpaged-list';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { CAMPAIGN_DASHBOARD, CampaignStatus, campaignWizardUrl, type Campaign } from './campaign';
 import { CampaignService } from './campaign.service';

@@ -16,7 +16,7 @@ import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
-import { unpagedList } from '../shared/list/whole-list';
+import { unpagedList } from '../shared/list/unpaged-list';
 import {
   CAMPAIGN_DASHBOARD,
   CAMPAIGNS_NOT_LOADED,

@@ -77,6 +77,10 @@ export class GrantorDetailPage {
 
   protected readonly detail = workItemDetail.injectRecord();
   private readonly requestedDecision = workItemDetail.takeOnce('decisionType');
+  /**
+   * Whether the request was opened in the "Admin" mode of the list, in which workflow
+   * administrators work on the requests of other users.
+   */
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
   protected readonly item = grantorItem(this.detail, () => this.backPage());

@@ -81,7 +81,12 @@ export class GrantorListPage {
   protected readonly filter = this.queue.filter;
   protected readonly viewersOf = viewersOfRows();
 
+  /** Layout of the rows: "List" or "Details". */
   protected readonly topMenuState = signal<ViewMode>('List');
+  /**
+   * What comes first in each row of the "Details" layout, such as the requester. Selected with the
+   * "View" button.
+   */
   protected readonly selectedView = signal<ViewBy>('Action Required');
   protected readonly categoryArray = computed(() => itemCategories(this.queue.groups()));
   protected readonly sortBy = computed(() =>
@@ -144,6 +149,10 @@ export class GrantorListPage {
     this.queue.load({ sortType: value });
   }
 
+  /**
+   * Clears the cached data of the displayed users, because the user has pulled the list down to
+   * reload it.
+   */
   protected doRefresh() {
     this.cacheStorage.cleanBucket(CacheBucket.USER_SUMMARY);
   }
@@ -172,8 +181,8 @@ export class GrantorListPage {
   }
 
   /**
-   * Opens the page of a work item. If `decisionType` is set, that page immediately opens the dialog
-   * for the decision.
+   * Opens the page of the tapped work item, and marks the item as read. If `decisionType` is set,
+   * that page immediately opens the dialog for the decision.
    */
   protected openTileView(item: FulfilmentRequest, decisionType?: DecisionKey) {
     const { isAdminMode } = this.filter();

@@ -29,6 +29,10 @@ const actionLabels = { ...allLabels, done: 'Done' };
 interface ItemDecisionOptions {
   request: () => FulfilmentRequest | undefined;
   item: () => GrantorItem;
+  /**
+   * Whether the request was opened in the "Admin" mode of the list, in which workflow
+   * administrators work on the requests of other users.
+   */
   isAdminMode: () => boolean;
   canReject: () => boolean;
   backPage: () => unknown;

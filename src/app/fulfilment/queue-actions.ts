@@ -10,8 +10,8 @@ import { markActions, requestAction } from '../shared/requests/lists/request-act
 import type { WorkList } from '../shared/requests/lists/work-list';
 
 /**
- * Returns the data that the server needs to mark a work item as read or flagged. `vondRequestType`
- * is always `Grantor`, because the server accepts it for recipient items too.
+ * Converts a work item to the format in which the server accepts marks, such as "read".
+ * `vondRequestType` is always `Grantor`, because the server accepts it for recipient items too.
  */
 export function buildRequest(item: FulfilmentRequest) {
   return {
@@ -32,6 +32,7 @@ export class QueueActions {
   private readonly dialogs = inject(DialogService);
   private readonly updateMark = createMarkToggle(() => this.queue.filter().isAdminMode);
   private readonly queue: WorkList;
+  /** Opens the page of a work item, and the dialog for a decision. */
   private readonly openTileView: (item: FulfilmentRequest, key: DecisionKey) => unknown;
 
   constructor(queue: WorkList, openTileView: QueueActions['openTileView']) {

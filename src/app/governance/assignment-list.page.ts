@@ -19,7 +19,7 @@ import { RowActionsComponent } from '../shared/list/row-actions.component';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
 import { showListError } from '../shared/list/show-list-error';
-import { unpagedList } from '../shared/list/whole-list';
+import { unpagedList } from '../shared/list/unpaged-list';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { createDifferenceFinder } from '../shared/requests/rows/assignment-people';
 import { assignmentSubject, nameOfSubject } from '../shared/requests/deciding/decision-subject';
@@ -75,7 +75,12 @@ export class AssignmentListPage {
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
   protected readonly sortTypes = sortTypes;
+  /** Layout of the rows: "List" or "Details". */
   protected readonly topMenuState = signal<ViewMode>('List');
+  /**
+   * What comes first in each row of the "Details" layout, such as the requester. Selected with the
+   * "View" button.
+   */
   protected readonly selectedView = signal<ViewBy>('Action Required');
   protected readonly viewOnly = signal(false);
   protected readonly sortType = signal(sortTypes[0]);
@@ -109,6 +114,7 @@ export class AssignmentListPage {
     nameOf: (assignment) => this.nameOf(assignment),
   });
   private readonly bulkCandidates = bulkCandidates();
+  /** Whether a filter is active. The search text doesn't count. */
   protected readonly isDataFiltered = computed(() => isDataFiltered(this.filter()));
   protected readonly emptyText = computed(() => {
     if (!this.list.all().length) return 'You do not have any pending assignments at this moment.';
@@ -190,6 +196,7 @@ export class AssignmentListPage {
     return nameOfSubject(assignmentSubject(assignment, this.differenceFinder()(assignment)));
   }
 
+  /** Opens the page of the tapped assignment, and marks the assignment as read. */
   protected openTileView(assignment: Assignment) {
     const flags = this.actions.markAsRead(assignment);
     this.storage.localSet(StorageKeys.SELECTED_ASSIGNMENT, {

@@ -19,7 +19,7 @@ import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';
 import { SelectionBarComponent } from '../shared/list/selection-bar.component';
 import { showListError } from '../shared/list/show-list-error';
-import { unpagedList } from '../shared/list/whole-list';
+import { unpagedList } from '../shared/list/unpaged-list';
 import { bulkDecision } from '../shared/requests/deciding/bulk-decision';
 import { assignmentSubject } from '../shared/requests/deciding/decision-subject';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';

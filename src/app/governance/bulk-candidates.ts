@@ -15,8 +15,9 @@ interface CandidateSelection {
 }
 
 /**
- * Stores the assignments that the bulk-decision page lists. They are stored together with the
- * user's selection, so that both survive a reload. Must be called in an injection context.
+ * Stores the IDs of the assignments that the bulk-decision page lists. They are stored together
+ * with the user's selection, so that both survive a reload. The assignments themselves are only in
+ * memory, in `assignmentsToEdit`. Must be called in an injection context.
  */
 export function bulkCandidates() {
   const draft = savedDraft(() => bulkSelectionKey(ASSIGNMENT_LIST));
@@ -25,7 +26,7 @@ export function bulkCandidates() {
     ids: computed(() => candidates()?.ids),
     campaign: computed(() => candidates()?.campaign),
     filterWords: computed(() => candidates()?.filterWords),
-    /** Replaces the listed assignments and clears the user's selection. */
+    /** Stores which assignments the page lists, and clears the user's earlier selection. */
     saveForReload(candidateSelection: CandidateSelection) {
       draft.clear();
       candidates.set(candidateSelection);

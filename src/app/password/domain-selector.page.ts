@@ -127,6 +127,10 @@ export class DomainSelectorPage {
     return this.isChange ? this.accounts.getConnectors() : this.getKHConnectors();
   }
 
+  /**
+   * Loads the systems on which the user may unlock their account or reset their password. "KH" is
+   * the server's name for its self-service for forgotten passwords and locked accounts.
+   */
   private getKHConnectors() {
     return this.accounts.getKHConnectors().pipe(
       tap({ error: (error) => this.goBackAfterError(error, isVerificationExpired(error)) }),
@@ -140,7 +144,9 @@ export class DomainSelectorPage {
   }
 
   /**
-   * Checks whether the user's identity verification is still valid. If it isn't, leaves the page.
+   * Leaves the page if the user's identity verification has expired. To find out, requests the
+   * user's systems, because the server then checks the verification. The systems in the response
+   * aren't used.
    */
   private getForceAllConnectors() {
     return this.accounts.checkVerification().subscribe({
@@ -188,6 +194,10 @@ export class DomainSelectorPage {
     else void this.router.navigateByUrl(`/pm/${this.subModule}`);
   }
 
+  /**
+   * Unlocks the user's account on the selected systems, and shows the result. "KH" is the server's
+   * name for its self-service for forgotten passwords and locked accounts.
+   */
   private async khUnlockPassword(selected: SystemAccount[]) {
     const outcome = await this.sending.run(
       () => this.accounts.unlock(selected).pipe(map(unlockOutcome)),

@@ -61,7 +61,11 @@ export class OwnAccountsService {
    * Keeps the selections of other menu entries, because the browser's Back button may lead to their
    * pages.
    */
-  storeSelection(subModule: string, chosen: readonly SystemAccount[], all: readonly SystemAccount[]) {
+  storeSelection(
+    subModule: string,
+    chosen: readonly SystemAccount[],
+    all: readonly SystemAccount[],
+  ) {
     const selectedAndSignIn = all
       .map((system) => ({
         ...system,
@@ -175,6 +179,7 @@ export class OwnAccountsService {
     return this.auth.loggedIn() ? '/mainmenu' : '/login';
   }
 
+  /** Opens the main menu. If the user isn't signed in, opens the sign-in page. */
   backToMainMenu() {
     return this.router.navigateByUrl(this.homeUrl);
   }
@@ -195,7 +200,11 @@ export class OwnAccountsService {
     return this.pm.getConnectors(...this.account());
   }
 
-  /** Returns the systems on which the user may unlock their account or reset their password. */
+  /**
+   * Returns the systems on which the user may unlock their account or reset their password. Works
+   * without a sign-in, too. "KH" is the server's name for its self-service for forgotten passwords
+   * and locked accounts.
+   */
   getKHConnectors() {
     return this.auth.loggedIn()
       ? this.pm.getKHConnectors(...this.account())

@@ -14,7 +14,7 @@ import { searchOutline } from 'ionicons/icons';
   template: `
     <div class="state" role="status">
       <ion-icon name="search-outline" aria-hidden="true" />
-      @if (isFiltered()) {
+      @if (hasAppsWithoutFilters()) {
         <p>Sorry, but you do not have any SSO applications with your filters</p>
         <ion-button fill="outline">Take me back</ion-button>
       } @else {
@@ -24,8 +24,8 @@ import { searchOutline } from 'ionicons/icons';
   `,
 })
 export class SsoEditNoAppsComponent {
-  /** Whether the list is empty only because of the search or the filters. */
-  readonly isFiltered = input.required<boolean>();
+  /** Whether the list would contain applications without the search and the filters. */
+  readonly hasAppsWithoutFilters = input.required<boolean>();
 
   constructor() {
     addIcons({ searchOutline });

@@ -122,6 +122,10 @@ export class ApproverDetailPage {
 
   protected readonly detail = approverDetail.injectRecord();
   private readonly requestedDecision = approverDetail.takeOnce('decisionType');
+  /**
+   * Whether the request was opened in the "Admin" mode of the list, in which workflow
+   * administrators work on the requests of other users.
+   */
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.id);
   protected readonly fullRequest = pageResource({

@@ -29,7 +29,7 @@ export const listsByRequestType: Partial<Record<number, { title: string; hasOwne
         [rowCount]="people.rows().length"
         (searched)="people.search($event)"
       >
-        <app-user-rows [list]="people" [isOwner]="isOwner()" />
+        <app-user-rows [list]="people" [listsOwners]="isOwner()" />
       </app-searched-list>
     }
   `,

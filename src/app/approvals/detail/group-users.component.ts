@@ -35,6 +35,10 @@ import { ApproverMembersListComponent } from './approver-members-list.component'
 })
 export class GroupUsersComponent {
   readonly request = input.required<{ id: number }>();
+  /**
+   * Whether the request was opened in the "Admin" mode of the list, in which workflow
+   * administrators work on the requests of other users.
+   */
   readonly isAdminMode = input.required<boolean>();
   protected readonly RequestType = RequestType;
 }

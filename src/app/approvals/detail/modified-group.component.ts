@@ -39,6 +39,10 @@ export class ModifiedGroupComponent {
   private readonly approverService = inject(ApproverService);
 
   readonly request = input.required<ApproverRequest>();
+  /**
+   * Whether the request was opened in the "Admin" mode of the list, in which workflow
+   * administrators work on the requests of other users.
+   */
   readonly isAdminMode = input.required<boolean>();
 
   protected readonly groupData = pageResource({

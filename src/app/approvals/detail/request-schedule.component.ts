@@ -40,6 +40,10 @@ export class RequestScheduleComponent {
   private readonly approverService = inject(ApproverService);
 
   readonly request = input.required<{ id: number; type: number }>();
+  /**
+   * Whether the request was opened in the "Admin" mode of the list, in which workflow
+   * administrators work on the requests of other users.
+   */
   readonly isAdminMode = input.required<boolean>();
   /** Emits undefined if the request takes effect immediately. */
   readonly effectiveDateChange = output<string | undefined>();

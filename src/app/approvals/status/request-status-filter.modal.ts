@@ -22,7 +22,7 @@ import {
       heading="Filter Search Results"
       action="Done"
       (cancelled)="dialog.dismiss()"
-      (confirmed)="dialog.dismiss(historyOf(choice(), me()))"
+      (confirmed)="dialog.dismiss(toHistoryQueryParams(choice(), me()))"
     />
     <ion-content><app-history-choice [(choice)]="choice" [me]="me()" /></ion-content>
   `,
@@ -33,7 +33,7 @@ export class RequestStatusFilterModal {
   readonly statusType = input.required<StatusType>();
   readonly me = input.required<PersonId>();
 
-  protected readonly historyOf = toHistoryQueryParams;
+  protected readonly toHistoryQueryParams = toHistoryQueryParams;
   protected readonly choice = linkedSignal<HistoryChoice>(() => ({
     statusType: this.statusType(),
     userType: 'submitter',

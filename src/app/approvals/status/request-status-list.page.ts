@@ -15,7 +15,7 @@ import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
-import { unpagedList } from '../../shared/list/whole-list';
+import { unpagedList } from '../../shared/list/unpaged-list';
 import { accountOf } from '../../shared/people/person-name';
 import { ServerIconComponent } from '../../shared/requests/sections/server-icon.component';
 import type { StatusRecord } from './request-status-detail';
@@ -84,6 +84,7 @@ export class RequestStatusListPage {
   protected readonly empty = computed(() =>
     this.list.all().length ? 'No results match your search.' : emptyText(this.filter()),
   );
+  /** Whether the page shows other requests than by default. */
   protected readonly isFiltered = computed(() => this.heading() !== headerLabel(this.filterOf({})));
 
   constructor() {

@@ -10,7 +10,7 @@ import { isSessionOver } from '../../core/http/outcome';
 import { DraftStore } from '../../core/storage/draft-store';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
-import { unpagedList } from '../../shared/list/whole-list';
+import { unpagedList } from '../../shared/list/unpaged-list';
 import type { AssignmentImport } from '../assignment-import';
 import { CAMPAIGN_DASHBOARD, CAMPAIGNS_NOT_LOADED } from '../campaign';
 import { CampaignService } from '../campaign.service';

@@ -5,9 +5,13 @@ import { onUnknownOutcome } from '../events/record-changes';
 import { StorageService } from '../storage/storage.service';
 import { StorageKeys } from '../constants/storage-keys';
 
+/** Groups of cached data. Each group can be cleared separately. */
 export const CacheBucket = {
+  /** Always empty. Only listed because the stored format contains it. */
   ALL_CONNECTORS: 'ALL_CONNECTORS',
+  /** Data that the summary cards of users display, such as names and accounts. */
   USER_SUMMARY: 'USER_SUMMARY',
+  /** Always empty. Only listed because the stored format contains it. */
   APPROVER_LISTS: 'APPROVER_LISTS',
 } as const;
 export type CacheBucket = (typeof CacheBucket)[keyof typeof CacheBucket];

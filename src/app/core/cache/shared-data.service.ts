@@ -35,6 +35,10 @@ export class SharedDataService {
     this.mainMenuCallbacks.add(refresh);
   }
 
+  /**
+   * Clears the cached data of the modules that have registered with `onMainMenu`. Called when the
+   * main menu opens.
+   */
   clearModuleCaches() {
     for (const refresh of this.mainMenuCallbacks) refresh();
   }

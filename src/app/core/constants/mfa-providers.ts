@@ -1,6 +1,7 @@
 /**
  * Authentication types, as numbered by the server. The server's lists of authentication methods use
- * these numbers as keys.
+ * these numbers as keys. "Quillon" is the company that makes Passgate, so `QUILLON_QUESTIONS`, for
+ * example, are Passgate's own security questions. The other names are those of other vendors.
  */
 export const MfaProviderId = {
   QUILLON_QUESTIONS: 0,

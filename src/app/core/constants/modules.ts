@@ -40,7 +40,10 @@ const modules: Record<ModuleId, Module> = {
 
 export const ModuleCatalog = {
   modules,
-  /** Returns undefined if the entry has no module, or if this build doesn't contain the module. */
+  /**
+   * Returns the first URL segment of the pages of an entry's module, such as "gss" for groups.
+   * Returns undefined if the entry has no module, or if this build doesn't contain the module.
+   */
   getPrefix: ({ moduleId }: MenuEntry) =>
     moduleId === undefined ? undefined : modules[moduleId]?.prefix,
   /**

@@ -110,6 +110,7 @@ export const StorageKeys = {
   ADD_APP_OPTIONS: 'addAppOptions',
   PORTAL_VIEW_OPTIONS: 'portalViewOptions',
   PG_REPORT_LIST: 'pgReportList',
+  /** Copy of the data in `CacheService`, so that it survives a reload. */
   MAIN_BUCKET: 'mainBucket',
   REDIRECT_FOR_NOTIFICATION: 'redirectForNotification', // text
   NOTIFICATION_TYPE: 'notificationType', // text

@@ -41,6 +41,10 @@ function withAdminMark({ authorizationEntries: entries }: Authorizations): Autho
 
 /** Manages which menu entries the user may open, and which page opens after signing in. */
 export class MenuAuthorization extends SessionState {
+  /**
+   * Menu entries that exist, and whether the signed-in user may open each of them. Undefined until
+   * loaded, and after signing out.
+   */
   readonly menuAuthEntries = signal<AuthorizationEntry[] | undefined>(undefined);
   /** Menu entry of the current page. */
   readonly selectedMenuEntry = signal(this.loggedUser() ? this.storedMenuEntry() : undefined);

@@ -177,7 +177,7 @@ describe('the session', () => {
     const ofProof = ['pmSessionId', 'khConnectors', 'khConnectorResults'];
     for (const key of ofProof) sessionStorage.setItem(key, '1001');
     const helpDesk = TestBed.inject(HdService);
-    helpDesk.userOfSystems = 'harbor/hugo.ivy';
+    helpDesk.accountOwner = 'harbor/hugo.ivy';
     const late = ask('/api/one');
     const answer = servers.expectOne(`${server}/api/one`);
     await auth.doLogoutUser();
@@ -193,7 +193,7 @@ describe('the session', () => {
     const stored = JSON.stringify([localStorage, sessionStorage]);
     expect(stored).not.toContain('single sign-on');
     expect(stored).not.toContain('1001');
-    expect(helpDesk.userOfSystems).toBe('');
+    expect(helpDesk.accountOwner).toBe('');
     expect(stored).not.toContain(tokenOf('anna.reed'));
   });
 

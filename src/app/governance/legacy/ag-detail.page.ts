@@ -96,6 +96,10 @@ export class AgDetailPage {
 
   protected readonly detail = legacyAssignmentDetail.injectRecord();
   private readonly requestedDecision = legacyAssignmentDetail.takeOnce('decisionType');
+  /**
+   * Whether the request was opened in the "Admin" mode of the list, in which workflow
+   * administrators work on the requests of other users.
+   */
   protected readonly isAdminMode = computed(() => !!this.detail()?.isAdminMode);
   protected readonly presence = new RequestPresence(() => this.detail()?.request.requestId);
   private readonly request = computed(() => {

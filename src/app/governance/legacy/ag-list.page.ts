@@ -69,7 +69,12 @@ export class AgListPage {
   protected readonly actions = new AssignmentActions(this.assignments);
   protected readonly viewersOf = viewersOfRows();
 
+  /** Layout of the rows: "List" or "Details". */
   protected readonly topMenuState = signal<ViewMode>('List');
+  /**
+   * What comes first in each row of the "Details" layout, such as the requester. Selected with the
+   * "View" button.
+   */
   protected readonly selectedView = signal<ViewBy>('Action Required');
   protected readonly sortTypes = sortTypes;
   protected readonly sortBy = computed(() =>
@@ -109,6 +114,10 @@ export class AgListPage {
     void this.router.navigateByUrl('/mainmenu');
   }
 
+  /**
+   * Clears the cached data of the displayed users, because the user has pulled the list down to
+   * reload it.
+   */
   protected doRefresh() {
     this.cacheStorage.cleanBucket(CacheBucket.USER_SUMMARY);
   }
@@ -125,6 +134,7 @@ export class AgListPage {
     if (changes) this.assignments.load(changes);
   }
 
+  /** Opens the page of the tapped row, and marks the row as read. */
   protected openTileView(row: FulfilmentRequest) {
     const { isAdminMode } = this.filter();
     const markingAsRead = this.approverService.changeRequestStatus(

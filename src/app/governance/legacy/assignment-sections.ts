@@ -25,6 +25,10 @@ export class AssignmentSections {
   private readonly approverService = inject(ApproverService);
   private readonly utility = inject(UtilityService);
   private readonly request: () => FulfilmentRequest | undefined;
+  /**
+   * Whether the request was opened in the "Admin" mode of the list, in which workflow
+   * administrators work on the requests of other users.
+   */
   private readonly isAdminMode: () => boolean;
 
   private readonly taskId = computed(() => this.request()?.agData?.assignmentTaskId);

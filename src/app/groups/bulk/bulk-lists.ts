@@ -6,7 +6,7 @@ import { userKey, type UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../shared/list/paged-list';
 import { showListError } from '../../shared/list/show-list-error';
-import { unpagedList } from '../../shared/list/whole-list';
+import { unpagedList } from '../../shared/list/unpaged-list';
 import type { Tab } from './bulk-actions';
 
 /**

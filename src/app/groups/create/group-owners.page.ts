@@ -30,7 +30,7 @@ import { WizardStepsComponent } from './wizard-steps.component';
     <app-people-screen
       searchPlaceholder="Search Members"
       canChoose
-      isOwner
+      listsOwners
       [people]="people"
       [(chosen)]="chosen"
     >

@@ -77,6 +77,7 @@ export class GroupsPage {
     const { sortBy } = this.groups.search()?.body ?? {};
     return sortTypes.find((type) => type.sortBy === sortBy) ?? sortTypes[0];
   });
+  /** Selected view of the groups: "Icons", "Details" or "List". */
   protected readonly topMenuState = signal<GroupView>('Icons');
   protected readonly timesClicked = signal(0);
 
@@ -92,6 +93,7 @@ export class GroupsPage {
   private hasCategories = false;
   private readonly totalGroupNumber = signal<number | undefined>(undefined);
 
+  /** Whether a filter is active. The search text doesn't count. */
   protected readonly isDataFiltered = computed(() => !!this.groups.search()?.isFiltered);
   protected readonly groupsLoading = computed(
     () => this.searchField().isTyping() || this.list.isLoadingFirstPage(),

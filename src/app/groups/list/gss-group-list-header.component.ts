@@ -35,11 +35,14 @@ import type { GroupView } from './gss-group-list.component';
   host: { class: 'tabs' },
 })
 export class GssGroupListHeaderComponent {
+  /** Selected view of the groups: "Icons", "Details" or "List". */
   readonly topMenuState = input.required<GroupView>();
+  /** Whether a filter is active. The "Filter" button is then highlighted. */
   readonly isDataFiltered = input(false);
   readonly isFilterEnable = input(false);
   readonly changeMenuState = output<GroupView>();
   readonly enableDisableGroupFilter = output();
 
+  /** Names of the buttons that switch the view. */
   protected readonly views = ['Icons', 'Details', 'List'] as const;
 }

@@ -39,6 +39,7 @@ export const zoomSteps = [
 export class GssGroupListComponent {
   private readonly layout = inject(LayoutService);
 
+  /** View in which the groups are displayed: "Icons", "Details" or "List". */
   readonly topMenuState = input<GroupView>('Icons');
   readonly groupList = input<ManagedGroup[]>([]);
   /** Index of the current zoom step in `zoomSteps`. */

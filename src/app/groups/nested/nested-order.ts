@@ -44,7 +44,7 @@ export function sortableGroups(list: PagedList<ManagedGroup>) {
   });
 
   return {
-    list: { ...list, rows, resetCount: computed(() => list.newContentCount() + sortCount()) },
+    list: { ...list, rows, newContentCount: computed(() => list.newContentCount() + sortCount()) },
     options: nestedSorts,
     chosen: chosen.asReadonly(),
     sort(option: (typeof nestedSorts)[number]) {

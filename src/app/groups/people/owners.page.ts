@@ -31,7 +31,7 @@ import { isPrimary } from './primary-owner';
   template: `
     <app-people-screen
       searchPlaceholder="Search Owners"
-      isOwner
+      listsOwners
       canSetPrimary
       [people]="owners"
       (setAsPrimary)="setAsPrimaryOwner($event)"

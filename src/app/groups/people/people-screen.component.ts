@@ -31,7 +31,7 @@ import type { PeopleList } from './people-list';
       emptyText="Sorry, there were no users found."
       [list]="people()"
       [isWaiting]="people().isWaiting()"
-      [isFiltered]="true"
+      [keepsToolsWhenEmpty]="true"
     >
       <ng-container titleBar>
         <ng-content select="[titleBar]" />
@@ -66,7 +66,7 @@ import type { PeopleList } from './people-list';
         [hasEnd]="false"
         [key]="people().sortBy().value"
         [canChoose]="canChoose()"
-        [isOwner]="isOwner()"
+        [listsOwners]="listsOwners()"
         [canSetPrimary]="canSetPrimary()"
         [isWaiting]="people().isWaiting()"
         [(chosen)]="chosen"
@@ -87,8 +87,8 @@ export class PeopleScreenComponent {
   readonly searchPlaceholder = input.required<string>();
   readonly canChoose = input(false, { transform: booleanAttribute });
   readonly chosen = model<UserRow[]>([]);
-  /** Whether the list shows the group's owners. The primary owner can't be selected. */
-  readonly isOwner = input(false, { transform: booleanAttribute });
+  /** Whether the listed users are the group's owners. The primary owner can't be selected then. */
+  readonly listsOwners = input(false, { transform: booleanAttribute });
   readonly canSetPrimary = input(false, { transform: booleanAttribute });
   readonly setAsPrimary = output<UserRow>();
 

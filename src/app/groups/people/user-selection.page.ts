@@ -29,7 +29,7 @@ import { userSelections, type UserSelection } from './user-selections';
       canChoose
       [people]="displayedPeople"
       [searchPlaceholder]="kind.placeholder"
-      [isOwner]="!!kind.removesOwners"
+      [listsOwners]="!!kind.removesOwners"
       [(chosen)]="chosen"
     >
       <app-group-title-bar
@@ -67,8 +67,8 @@ export class UserSelectionPage {
   protected readonly displayedPeople = {
     ...this.people,
     rows: computed(() => {
-      const { state, pageNumber, newContentCount: resetCount, rows } = this.people;
-      const hasNeverLoaded = state() === 'failed' && !pageNumber() && resetCount() === 1;
+      const { state, pageNumber, newContentCount, rows } = this.people;
+      const hasNeverLoaded = state() === 'failed' && !pageNumber() && newContentCount() === 1;
       return (hasNeverLoaded && this.kind.fallbackPeople?.(this.context())) || rows();
     }),
   };

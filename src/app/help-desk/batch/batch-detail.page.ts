@@ -23,7 +23,7 @@ import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { RowActionsComponent, type RowAction } from '../../shared/list/row-actions.component';
-import { unpagedList } from '../../shared/list/whole-list';
+import { unpagedList } from '../../shared/list/unpaged-list';
 import { UserSummaryComponent } from '../../shared/people/card/user-summary.component';
 import { accountOf } from '../../shared/people/person-name';
 import { JOB_LIST } from './batch-job';

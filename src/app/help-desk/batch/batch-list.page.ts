@@ -18,7 +18,7 @@ import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
 import { showListError } from '../../shared/list/show-list-error';
-import { unpagedList } from '../../shared/list/whole-list';
+import { unpagedList } from '../../shared/list/unpaged-list';
 import { batchJobList, JOB_LIST, sortTypeArray, type BatchJob, type JobSort } from './batch-job';
 import { requireSuccessCode, BprService } from './bpr.service';
 import { JobStatusComponent } from './job-status.component';

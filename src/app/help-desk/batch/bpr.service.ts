@@ -42,8 +42,8 @@ export interface UserFile {
 const isQuoted = (text: string) => /^".*"$/.test(text);
 
 /**
- * Returns the response if it reports success. Otherwise throws an error, which is a `Refusal` if
- * the server gave a reason.
+ * Returns the response if its code reports success. Otherwise throws an error, which is a `Refusal`
+ * if the server gave a reason.
  */
 export function requireSuccessCode<Reply>(reply: Reply) {
   if (parseOutcome(requireSuccessfulResponse(reply)).kind === 'refused')
@@ -110,7 +110,10 @@ export class BprService {
     return this.http.get<ActionReply>(url);
   }
 
-  /** Executes the job. */
+  /**
+   * Starts the job, which resets the passwords of all its users. Despite its name, the method
+   * changes data.
+   */
   getDetailedUserJobExecute(jobId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_JOB_EXECUTE, { jobId });
     return this.change(this.http.post<ActionReply>(url, {}, { context: changeRequestContext() }));

@@ -7,7 +7,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { selection } from '../../shared/list/selection';
-import { unpagedList } from '../../shared/list/whole-list';
+import { unpagedList } from '../../shared/list/unpaged-list';
 import { accountOf } from '../../shared/people/person-name';
 import { LifecycleFlow } from '../lifecycle-flow';
 import { lifecycleTarget } from '../lifecycle-target';

@@ -20,7 +20,10 @@ export interface ActivePrivilege {
 export interface RemovalItem {
   privilegeID: number;
   requestID: number;
-  /** Always true, although the access belongs to another user. The server requires it. */
+  /**
+   * Always true, because the server requires it. The name is misleading: the access belongs to
+   * another user, not to the signed-in one.
+   */
   selfRevoke: true;
 }
 

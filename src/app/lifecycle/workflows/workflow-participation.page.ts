@@ -16,7 +16,7 @@ import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { selection } from '../../shared/list/selection';
-import { unpagedList } from '../../shared/list/whole-list';
+import { unpagedList } from '../../shared/list/unpaged-list';
 import { accountOf } from '../../shared/people/person-name';
 import { LifecycleFlow } from '../lifecycle-flow';
 import { exportWorkflows, withCheckedState } from './workflow-export';
@@ -53,6 +53,7 @@ export class WorkflowParticipationPage {
 
   protected readonly flow = new LifecycleFlow();
   protected readonly account = computed(() => accountOf(this.flow.person()));
+  /** Buttons that switch the layout of the rows. */
   protected readonly views = [
     { name: 'List', icon: 'assets/images/svg/views-icons/list-view.svg' },
     { name: 'Details', icon: 'assets/images/svg/views-icons/details-view.svg' },

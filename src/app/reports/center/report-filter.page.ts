@@ -123,6 +123,10 @@ export class ReportFilterPage {
   protected readonly noFilters = computed(() =>
     this.definitions.value()?.length === 0 ? ReportConstants.NO_FILTERS : '',
   );
+  /**
+   * The report's filters in the order in which they are displayed, with the options of each list
+   * ("Opts").
+   */
   protected readonly reportFilterOpts = computed(() =>
     inDisplayOrder(this.filters()).map((filter) => ({
       ...filter,
@@ -164,6 +168,10 @@ export class ReportFilterPage {
   private readonly enteredValues = linkedSignal(() =>
     defaultValues(this.filters(), this.reportService.selectedDateOpt, new Date()),
   );
+  /**
+   * Values to send to the server ("Res" is "results"). The key is the filter's ID. Consists of the
+   * entered values, and the selected users, domain and organizational unit.
+   */
   protected readonly reportFilterRes = computed(() => {
     const values = { ...this.enteredValues() };
     for (const { id, filterType } of this.filters()) {

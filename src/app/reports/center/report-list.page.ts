@@ -72,6 +72,9 @@ export class ReportListPage {
   private readonly downloads = viewChild(ReportDownloadListComponent);
 
   protected readonly loadingItems = [1, 2, 3, 4, 5];
+  /**
+   * Selected tab: all reports ("List"), or the reports that the user has generated ("Downloaded").
+   */
   protected readonly topMenuState = signal<'List' | 'Downloaded'>('List');
   /** State of the "Expand All" button. The "List" and "Downloaded" tabs share this button. */
   protected readonly expandCollapseState = signal<'collapsed' | 'expanded'>('collapsed');

@@ -90,6 +90,10 @@ export class LegacyReportsListPage {
     [1, 2],
     [1, 2, 3, 4, 5, 6],
   ];
+  /**
+   * Selected tab: the user's own list of reports ("List"), or all reports, from which the user can
+   * add some to the list ("View").
+   */
   protected readonly topMenuState = signal<'List' | 'View'>('List');
   protected readonly selectedChip = signal('ag');
   protected readonly foldedModules = signal<string[]>([]);

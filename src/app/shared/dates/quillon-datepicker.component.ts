@@ -23,7 +23,8 @@ type DateText = string | null | undefined;
 
 /**
  * Field for a date with or without a time. The value is a local time with its offset, such as
- * 2023-10-05T14:20:00+02:00, or `minDate()` for "Never".
+ * 2023-10-05T14:20:00+02:00, or `minDate()` for "Never". "Quillon" is the company that makes
+ * Passgate.
  */
 @Component({
   selector: 'app-quillon-datepicker',

@@ -23,7 +23,7 @@ type Attribute = ProfileAttribute<string | string[] | null | undefined>;
 
 /**
  * Shows an attribute of a user's profile, either for editing or for comparison with its previous
- * value.
+ * value. "Quillon" is the company that makes Passgate.
  */
 @Component({
   selector: 'app-quillon-side-input-item',

@@ -4,7 +4,7 @@ import { guidOf, withPicture, type ManagedGroup } from '../../core/api/groups/gr
 import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { showListError } from '../list/show-list-error';
-import { unpagedList } from '../list/whole-list';
+import { unpagedList } from '../list/unpaged-list';
 
 export interface GroupSearch {
   /** Type of the groups, or 0 for all types. */

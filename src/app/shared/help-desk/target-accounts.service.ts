@@ -18,13 +18,13 @@ export class TargetAccounts {
   set({ domain, userId }: PersonId, accounts: AccountRecord[]) {
     this.storage.localSet(StorageKeys.HD_USER_CONNECTORS, accounts);
     this.hd.userConnectors = accounts;
-    this.hd.userOfSystems = personKey(domain, userId);
+    this.hd.accountOwner = personKey(domain, userId);
   }
 
   forget() {
     this.storage.localRemove(StorageKeys.HD_USER_CONNECTORS);
     this.hd.userConnectors = [];
-    this.hd.userOfSystems = '';
+    this.hd.accountOwner = '';
   }
 
   /**
@@ -32,7 +32,7 @@ export class TargetAccounts {
    * the agent helps has no accounts, or that loading them failed.
    */
   get({ domain, userId }: PersonId) {
-    const isTheirs = this.hd.userOfSystems === personKey(domain, userId);
+    const isTheirs = this.hd.accountOwner === personKey(domain, userId);
     // After a browser reload, `hd` is empty, and the accounts are only in storage.
     return isTheirs && this.hd.userConnectors.length
       ? this.hd.userConnectors

@@ -11,7 +11,7 @@ import { eventually } from '../../core/testing/eventually.fixture';
 import { ListPageComponent } from './list-page.component';
 import { ListRowDirective } from './list-slots.directive';
 import { selection } from './selection';
-import { unpagedList } from './whole-list';
+import { unpagedList } from './unpaged-list';
 
 @Component({
   imports: [IonFooter, IonItem, ListPageComponent, ListRowDirective, LoadingOverlayComponent],

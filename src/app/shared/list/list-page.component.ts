@@ -33,7 +33,7 @@ import { ScrollToHideDirective } from './scroll-to-hide.directive';
 import { SearchFieldComponent } from './search-field.component';
 
 /**
- * A page that displays a `pagedList` or a `wholeList`. All content is optional. From top to bottom,
+ * A page that displays a `pagedList` or a `unpagedList`. All content is optional. From top to bottom,
  * the page can contain:
  *
  * - `titleBar`: a `.title-bar`, or the steps of a wizard
@@ -84,10 +84,10 @@ export class ListPageComponent<Row> {
   /** Number of rows to show in the footer, if the page displays only some of the loaded rows. */
   readonly rowCount = input<number>();
   /**
-   * Whether a filter is active. If so, the search field and the sort button stay visible even if
-   * the list is empty.
+   * Whether the search field and the sort button stay visible if the list is empty. Set this while a
+   * filter is active, so that the user can change the search.
    */
-  readonly isFiltered = input(false);
+  readonly keepsToolsWhenEmpty = input(false);
   /**
    * For pages that render their rows themselves. True while the page displays placeholders, so that
    * the text for an empty list is hidden.
@@ -140,7 +140,7 @@ export class ListPageComponent<Row> {
     () =>
       this.hasRows() ||
       this.isLoading() ||
-      this.isFiltered() ||
+      this.keepsToolsWhenEmpty() ||
       this.isSearching() ||
       !!this.search()?.text(),
   );

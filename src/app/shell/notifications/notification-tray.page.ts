@@ -82,6 +82,7 @@ export class NotificationTrayPage {
   protected readonly categories = computed(() => notificationCategories(this.notifications()));
   private readonly activeCategory = signal<Category['type']>(ALL_CATEGORIES);
   protected readonly pendingCategory = signal<Category['type']>(ALL_CATEGORIES);
+  /** Whether only the notifications of one category are displayed. */
   protected readonly isFiltered = computed(() => this.activeCategory() !== ALL_CATEGORIES);
   /**
    * Notifications of the selected category. Job types that this version of the app doesn't know are

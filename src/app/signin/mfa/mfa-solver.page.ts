@@ -135,6 +135,10 @@ export class MfaSolverPage {
     this.navigate(`${address}/mfa-selector`, true);
   }
 
+  /**
+   * Cancels the verification, and opens the main menu. If the user isn't signed in, opens the
+   * sign-in page.
+   */
   protected backToMainMenu() {
     this.navigate(`/${this.challenge()?.flow.homeUrl() ?? 'mainmenu'}`);
   }

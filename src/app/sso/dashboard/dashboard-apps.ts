@@ -89,6 +89,10 @@ export class DashboardApps {
   readonly myTags = computed(() => tagsOf(this.appsData(), 'Tags'));
   readonly enterpriseTags = computed(() => tagsOf(this.appsData(), 'EnterpriseTags'));
   readonly openedApps = computed(() => this.appsData().filter((app) => app.visited).length);
+  /**
+   * Whether the user has selected a metric to sort by in the "Filter" panel. This panel doesn't
+   * hide any applications.
+   */
   readonly isDataFiltered = computed(() => this.ssoFilter.activeLicense !== 'Launched');
   readonly isTagged = computed(() => !!this.tagName());
   /** Whether the back button clears the filters instead of leaving the page. */
@@ -135,7 +139,11 @@ export class DashboardApps {
     this.order.set(apps.map(({ Id }) => Id));
   }
 
-  sortByMetric(license: License, unit?: Unit) {
+  /**
+   * Sorts the applications by a license metric, such as their costs, and highlights it on the
+   * tiles. "Launched" is the default: the applications that the user opened last come first.
+   */
+  sortByLicenseMetric(license: License, unit?: Unit) {
     this.ssoFilter.activeLicense = license;
     if (unit) this.ssoFilter.activeUnit = unit;
     this.panel.set(undefined);

@@ -30,7 +30,7 @@ import { unitsOf, type Unit } from './sso-filter';
       heading="Filter Search Results"
       action="Done"
       (cancelled)="dashboardApps.panel.set(undefined)"
-      (confirmed)="dashboardApps.sortByMetric(filterLicenseName(), filterUnitName())"
+      (confirmed)="dashboardApps.sortByLicenseMetric(filterLicenseName(), filterUnitName())"
     />
     <ion-content>
       <h2 class="section" id="license-status">LICENSE STATUS</h2>

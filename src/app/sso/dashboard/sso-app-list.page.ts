@@ -112,6 +112,7 @@ export class SsoAppListPage {
   }
 
   protected load() {
+    // Links can open this page with a search. The `text` parameter contains the search text.
     this.portal.loadIfNeeded(this.route.snapshot.queryParamMap.get('text') ?? '');
   }
 
@@ -130,7 +131,7 @@ export class SsoAppListPage {
     this.viewState.set(view);
     this.storage.localSet(StorageKeys.SSO_HOME_VIEW, view.name);
     // The icon view doesn't show license metrics, so don't sort the applications by them.
-    if (view.name === 'icon') this.dashboardApps.sortByMetric('Launched');
+    if (view.name === 'icon') this.dashboardApps.sortByLicenseMetric('Launched');
   }
 
   private storedView() {
@@ -140,6 +141,8 @@ export class SsoAppListPage {
 
   protected goToAdd() {
     const lettersOnly = (label: string) => label.replace(/[^a-z ]/gi, '');
+    // `sort` is the active tag if it's one of the user's own tags, and `eprise` if it's one of the
+    // company ("enterprise"). The page for adding applications only reads the view.
     const queryParams = {
       [this.viewState().query]: true,
       sort: lettersOnly(this.dashboardApps.myTagName()),

@@ -8,6 +8,10 @@ export class ApproverFilterMetadata {
   onlyFlagged = false;
   fromFilterDate: string | undefined = undefined;
   toFilterDate: string | undefined = undefined;
+  /**
+   * Whether the user acts as a workflow administrator, not as an approver. Switched with the
+   * "Admin" button below the inbox.
+   */
   isAdminMode = false;
   type: number | null = null;
   itemType: number | null = null;
@@ -22,7 +26,8 @@ export class ApproverFilterMetadata {
   }
 
   /**
-   * Returns whether any filter is active. The types are compared with null, because type 0 exists.
+   * Returns whether a search text or a filter is active. The types are compared with null, because
+   * type 0 exists.
    */
   isDataFiltered() {
     return (

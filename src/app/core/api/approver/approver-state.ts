@@ -103,8 +103,8 @@ export class ApproverState {
   /** Requests in the inbox. The pages that the user opens from the inbox need this list, too. */
   approverListData: ApproverListResult | undefined;
   /**
-   * Requests in the work queue or in the legacy access reviews, whichever the user opened last.
-   * Includes the page size and the filter with which they were loaded.
+   * Last loaded rows of the grantors' work queue or of the legacy access reviews ("Ag"), whichever
+   * the user opened last. Includes the page size and the filter with which they were loaded.
    */
   grantorAgListData:
     | (Partial<FulfilmentListResult> & {

@@ -18,6 +18,10 @@ export class GrantorAgFilterMetadata {
   agTypeFilter = 'All';
   filterCampaigns: string[] = [];
   agActionFilter: string[] = [];
+  /**
+   * Whether the user acts as a workflow administrator, who sees the work items of all grantors.
+   * Switched with the "Admin" button below the work queue.
+   */
   isAdminMode = false;
   filterCategoryId = '';
 
@@ -33,6 +37,7 @@ export class GrantorAgFilterMetadata {
     Object.assign(this, new GrantorAgFilterMetadata(), { requestState, isAdminMode, itemsPerPage });
   }
 
+  /** Returns whether a search text or a filter is active. */
   isDataFiltered() {
     return (
       !!this.searchInput ||

@@ -46,7 +46,8 @@ export class RequestLists extends ApproverState {
   }
 
   /**
-   * Loads the grantors' work queue. Here and in `getAgAssignments`, page number -1 loads all pages.
+   * Loads the grantors' work queue: granted requests that a grantor must carry out. Page number -1
+   * loads all pages, here and in `getAgAssignments`.
    */
   getDistinctGrantsRequests(
     fields: string,

@@ -17,7 +17,10 @@ export type MarkedRequest = Pick<
  * the user.
  */
 export class RequestMarks extends GroupRequests {
-  /** Marks a work item or, if `isAg` is true, a legacy access review. */
+  /**
+   * Marks a record of the legacy lists as read, unread, flagged or not flagged. If `isAg` is true,
+   * the record is an access review.
+   */
   changeRequestStatus(
     request: FulfilmentRequest,
     status: RequestMark,
@@ -42,7 +45,10 @@ export class RequestMarks extends GroupRequests {
     });
   }
 
-  /** Marks a request in the inbox. */
+  /**
+   * Marks a request in the inbox or a work item as read, unread, flagged or not flagged. Unlike
+   * `changeRequestStatus`, doesn't accept access reviews.
+   */
   changeRequestStatusV2(request: MarkedRequest, status: RequestMark, adminMode: boolean) {
     return this.mark(request.id, status, adminMode, {
       requestType: request.type,

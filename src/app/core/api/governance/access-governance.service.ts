@@ -58,7 +58,11 @@ export class AccessGovernanceService {
 
   /** Assignments that the signed-in user must decide on, as last loaded. */
   assignments: Assignment[] | undefined = [];
-  /** Assignments that the list passes to the bulk-decision page. */
+  /**
+   * Assignments that the list passes to the bulk-decision page, so that this page doesn't load them
+   * again. After a reload they are missing. The page then loads the assignments whose IDs are
+   * stored in `bulkCandidates`.
+   */
   assignmentsToEdit: Assignment[] | undefined = [];
 
   constructor() {

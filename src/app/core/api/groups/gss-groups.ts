@@ -38,6 +38,7 @@ export interface ManagedGroupsQuery {
  */
 export interface GroupsSearch {
   body: ManagedGroupsQuery;
+  /** Whether `body` contains filters. The search text doesn't count. */
   isFiltered: boolean;
 }
 

@@ -1,4 +1,8 @@
-/** A target system, and the user's account on it. */
+/**
+ * A target system, such as a directory or an application, and the user's account on it. The server
+ * calls a system "connector". Accounts are identified by a user ID and a "domain", which is the
+ * name of a system.
+ */
 export interface SystemAccount {
   connectorId: number;
   connectorName: string;

@@ -38,7 +38,10 @@ export class PmService {
   authSessionToken = '';
   /** The user's authentication methods, stored until the user has completed all required ones. */
   authenticationPickList: Record<string, unknown> | null = null;
-  /** True if only one method is available, so that the user has nothing to select. */
+  /**
+   * Whether the user has only one authentication method. The page for selecting a method is skipped
+   * then.
+   */
   uniqueAuth = false;
   /** The systems that the user selected. */
   userConnectors: SystemAccount[] = [];
@@ -142,6 +145,10 @@ export class PmService {
       .pipe(map(toSessionResult));
   }
 
+  /**
+   * Loads the systems on which a signed-in user may unlock their account or reset their password.
+   * "KH" is the server's name for its self-service for forgotten passwords and locked accounts.
+   */
   getKHConnectors(domain: string, userId: string) {
     return this.http.get<SystemsReply>(this.url(ApiPaths.KH_CONNECTORS, { domain, userId }));
   }

@@ -97,6 +97,10 @@ export class ReportService {
     );
   }
 
+  /**
+   * Asks the server to generate a report as a file. The server only queues the job. When the file
+   * is ready, the user receives a notification with a download link.
+   */
   enqueueReportUpload(
     reportId: number,
     filters: ReportFilterValue[],

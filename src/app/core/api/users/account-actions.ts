@@ -13,12 +13,12 @@ export class UserActionRequest {
   justification = '';
   reasonId?: number;
   /**
-   * Time at which the action is carried out. For a deletion, the account is only disabled at this
+   * Scheduled time ("Sch") of the action. For a deletion, the account is only disabled at this
    * time. Empty means now.
    */
   mainSchDateTime = '';
   /**
-   * Second date of some actions:
+   * Second scheduled date of some actions:
    * - Deletion: when the account is deleted. Empty means now.
    * - Rehire or transfer: the end date. Empty means never.
    */

@@ -73,13 +73,13 @@ export class HdService {
   /** The caller's accounts. The summary card of the caller loads them. */
   userConnectors: AccountRecord[] = [];
   /** Identifies the user whose accounts are in `userConnectors`, in the format of `personKey`. */
-  userOfSystems = '';
+  accountOwner = '';
 
   constructor() {
     onLogout(() => {
       this.hdSessionId = '';
       this.userConnectors = [];
-      this.userOfSystems = '';
+      this.accountOwner = '';
     });
   }
 

@@ -38,6 +38,10 @@ export class GssMemberModal {
    * the page that opened the dialog can display them.
    */
   readonly request = input.required<{ id: number; groupType?: string; ouDisplay?: string }>();
+  /**
+   * Whether the request was opened in the "Admin" mode of the list, in which workflow
+   * administrators work on the requests of other users.
+   */
   readonly isAdminMode = input(false);
 
   protected readonly members = requestedPeople(

@@ -40,6 +40,10 @@ export class GssMembershipModal {
   protected readonly dialog = inject(IonModalToken);
 
   readonly request = input.required<{ id: number }>();
+  /**
+   * Whether the request was opened in the "Admin" mode of the list, in which workflow
+   * administrators work on the requests of other users.
+   */
   readonly isAdminMode = input(false);
 
   protected readonly groups = requestedGroups(() => ({

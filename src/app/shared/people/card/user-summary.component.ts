@@ -57,7 +57,10 @@ export class UserSummaryComponent {
   readonly userData = input<UserRecord>();
   readonly showExtended = input(false);
   readonly options = input<UserSummaryOptions>();
-  /** Whether tapping the name opens the user's details. */
+  /**
+   * Whether tapping the name opens the user's details. Set this to false in rows that open a page
+   * themselves.
+   */
   readonly propagateUserPage = input(true);
 
   /**
@@ -128,7 +131,7 @@ export class UserSummaryComponent {
       if (person?.authType !== UserSummaryAuthType.HD) return;
       const accounts = this.accounts();
       const key = personKey(person.domain, person.userId);
-      const { userOfSystems: former } = this.helpDesk;
+      const { accountOwner: former } = this.helpDesk;
       // While the accounts of this user are loading, clear those of the previous user. Otherwise,
       // the help-desk agent could change the wrong accounts.
       const isOutdated = this.systemsLoad.isLoading() && !!former && former !== key;

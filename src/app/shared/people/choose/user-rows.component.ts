@@ -26,8 +26,8 @@ export function withUsers(users: readonly UserRow[], added: readonly UserRow[]) 
         [userDataList]="marked()"
         [key]="key()"
         [allowSelection]="canChoose()"
-        [isOwner]="isOwner()"
-        [validatePrimaryOwnerRemoval]="isOwner()"
+        [isOwner]="listsOwners()"
+        [validatePrimaryOwnerRemoval]="listsOwners()"
         [handles]="canSetPrimary() ? ['setAsPrimary'] : []"
         [usersLoading]="isStarting()"
         (onSelect)="toggle($event.user)"
@@ -59,7 +59,7 @@ export class UserRowsComponent {
    * Whether the users are the owners of a group. The primary owner is then highlighted, and can't
    * be selected or deselected.
    */
-  readonly isOwner = input(false);
+  readonly listsOwners = input(false);
   readonly canSetPrimary = input(false);
   /**
    * Whether to show placeholders before the list itself loads, for example while the user is typing
@@ -80,7 +80,7 @@ export class UserRowsComponent {
       .map((user) => ({
         ...user,
         isSelected: chosen.has(userKey(user)),
-        ordinal: this.isOwner() ? (chosen.get(userKey(user))?.ordinal ?? user.ordinal ?? 0) : 0,
+        ordinal: this.listsOwners() ? (chosen.get(userKey(user))?.ordinal ?? user.ordinal ?? 0) : 0,
       }));
   });
 

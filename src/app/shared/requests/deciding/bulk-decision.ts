@@ -69,7 +69,9 @@ export function bulkDecision<Row>({
     draft.field<readonly unknown[]>('rows', () => []),
   );
   const first = computed(() => selected.selected()[0] as Row | undefined);
+  /** Layout of the rows: "List" or "Details". Same as in the list that opened the page. */
   const topMenuState = signal<ViewMode>('List');
+  /** What comes first in each row of the "Details" layout, such as the requester. */
   const selectedView = signal<ViewBy>('Action Required');
 
   whileOnScreen(() =>

@@ -18,6 +18,7 @@ export type RouteStep = WorkflowItem & { approverDomain?: string };
 
 /** Record with the data of an access review campaign. */
 export interface AttestationItem {
+  /** "Ag" is "access governance". */
   agData: {
     projectName?: string;
     projectDescription?: string;

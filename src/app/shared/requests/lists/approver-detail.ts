@@ -9,8 +9,13 @@ import type { ViewBy } from './views';
  */
 export interface ApproverDetail<Request extends ApproverRequest | FulfilmentRequest> {
   request: Request;
+  /**
+   * Whether the request was opened in the "Admin" mode of the list, in which workflow
+   * administrators work on the requests of other users.
+   */
   isAdminMode: boolean;
   isAllowDurationChange?: boolean;
+  /** What comes first in each row of the "Details" layout, such as the requester. */
   selectedView?: ViewBy;
   /** If set, the page immediately opens the dialog for this decision. */
   decisionType?: DecisionKey;

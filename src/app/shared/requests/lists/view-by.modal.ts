@@ -36,6 +36,7 @@ import { viewArray, type ViewBy } from './views';
 export class ViewByModal {
   protected readonly dialog = inject(IonModalToken);
   protected readonly viewArray = viewArray;
+  /** What currently comes first in each row of the "Details" layout. */
   readonly selectedView = input<ViewBy>('Action Required');
   /** Whether the dialog stays open if the user taps the option that is already selected. */
   readonly staysOnCurrent = input(false);

@@ -30,7 +30,12 @@ const load = () => import('./view-by.modal').then((m) => m.ViewByModal);
 export class ViewTabsComponent {
   private readonly dialogs = inject(DialogService);
 
+  /** Layout of the rows: "List" or "Details". */
   readonly viewMode = model.required<ViewMode>();
+  /**
+   * What comes first in each row of the "Details" layout, such as the requester. Selected with the
+   * "View" button.
+   */
   readonly selectedView = model.required<ViewBy>();
   /**
    * Whether the "View Results" dialog stays open if the user taps the option that is already

@@ -67,6 +67,7 @@ export class WorkList {
   readonly groups = signal<RowGroups | undefined>(undefined);
   private areGroupsOutdated = false;
 
+  /** Whether the displayed rows were loaded with a search text or a filter. */
   readonly isFiltered = computed(() => !!this.query()?.isDataFiltered());
   readonly emptyText = computed(() =>
     this.isFiltered()

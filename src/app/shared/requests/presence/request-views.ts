@@ -9,6 +9,10 @@ export type Viewer = Pick<DecodedUserData, 'UserPrimaryDomain' | 'UserId' | 'Use
 export interface PresenceDocument {
   id: string;
   lastViewed?: Date;
+  /**
+   * Users who have the request open. Each text contains the domain, user ID, GUID and time,
+   * separated by backslashes.
+   */
   views?: string[];
 }
 
@@ -59,6 +63,7 @@ export class RequestViewer {
 
 export class RequestViews {
   id: string;
+  /** Users who have the request open. */
   views: RequestViewer[] = [];
 
   constructor(id: string) {

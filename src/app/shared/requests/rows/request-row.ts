@@ -118,7 +118,9 @@ export abstract class RequestRow<Request> {
   readonly request = input<Request>();
   /** Other users who have the request open. Their names are separated by line breaks. */
   readonly views = input<{ count?: number; viewers?: string }>();
+  /** What comes first in the row if `viewMode` is "Details". */
   readonly selectedView = input<ViewBy>('Action Required');
+  /** Layout of the row: "List" or "Details". */
   readonly viewMode = input<ViewMode>('List');
   /** Shows a selection circle instead of the status icons, such as "Unread" and "Flagged". */
   readonly selectMode = input(false, { transform: booleanAttribute });
@@ -132,7 +134,10 @@ export abstract class RequestRow<Request> {
   readonly isPageHeader = input(false, { transform: booleanAttribute });
   readonly loadingMode = input(false, { transform: booleanAttribute });
   readonly loadingItems = input(1);
-  /** Whether a tap on a user's card opens the user's page. */
+  /**
+   * Whether tapping a user's card opens the user's details. If false, the tap opens or selects the
+   * row.
+   */
   readonly propagateUserPage = input(true);
   readonly selected = output<Request>();
 

@@ -34,6 +34,10 @@ export class RequestGrantorDataComponent {
   private readonly calls = new Subscription();
 
   readonly request = input<Pick<ApproverRequest, 'id' | 'routableItemId' | 'status'>>();
+  /**
+   * Whether the request was opened in the "Admin" mode of the list, in which workflow
+   * administrators work on the requests of other users.
+   */
   readonly isAdminMode = input(false);
   readonly grantorRecipientOptions = model<GrantorOptions>();
   readonly grantorAssetData = model<AssetData>();

@@ -35,6 +35,10 @@ export class RequestUpnOuListComponent {
   private readonly dialogs = inject(DialogService);
 
   readonly request = input<{ id: number }>();
+  /**
+   * Whether the request was opened in the "Admin" mode of the list, in which workflow
+   * administrators work on the requests of other users.
+   */
   readonly isAdminMode = input(false);
   readonly isEnrollmentProvisioningRequest = input(false);
 

@@ -15,7 +15,11 @@ interface UnpagedListSource<Query, Row> extends Omit<ListSource<Query, Row>, 'lo
  * Creates a list that the server returns in a single response, so that the page itself can search
  * and sort the rows.
  */
-export function unpagedList<Query, Row>({ load, arrange, ...source }: UnpagedListSource<Query, Row>) {
+export function unpagedList<Query, Row>({
+  load,
+  arrange,
+  ...source
+}: UnpagedListSource<Query, Row>) {
   const list = pagedList({
     ...source,
     load: (query) => load(query).pipe(map((rows) => ({ rows, maxPageNumber: 1 }))),
