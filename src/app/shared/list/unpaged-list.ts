@@ -36,6 +36,6 @@ export function unpagedList<Query, Row>({
     all: list.rows,
     rows,
     total: computed(() => rows().length),
-    resetCount: computed(() => list.newContentCount() + arrangements()),
+    newContentCount: computed(() => list.newContentCount() + arrangements()),
   };
 }
