@@ -91,7 +91,7 @@ const FIRST_SYSTEM = 1;
       gap: var(--space-2);
       align-items: center;
       justify-content: space-between;
-      padding-block: 0;
+      padding-block: var(--space-1);
 
       ion-button {
         flex: none;
