@@ -40,7 +40,7 @@ import { RequestFormDataComponent } from '../../shared/requests/sections/request
 import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/request-role-privileges.component';
 import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
 import { AssignmentSections } from './assignment-sections';
-import { decisionLabel, mainDecisionsOf, createMoreDecisions } from './campaign-decisions';
+import { campaignDecisionLabel, mainDecisionsOf, createMoreDecisions } from './campaign-decisions';
 import { isAssignment, hasNoTask, legacyAssignmentDetail } from './legacy-assignment';
 import { withDeadline } from './with-deadline';
 
@@ -181,7 +181,7 @@ export class AgDetailPage {
     return this.deciding.run(
       async (context) => {
         const request = this.displayedRequest()!;
-        const answer = await this.confirming.ask(decisionLabel(request, key), request);
+        const answer = await this.confirming.ask(campaignDecisionLabel(request, key), request);
         if (answer) await this.handleActionResult(answer, key, context);
       },
       (error, context) => showNumberedWarning(this.utility, error, 13, '', context),

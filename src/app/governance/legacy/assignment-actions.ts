@@ -31,7 +31,7 @@ import { createItemMarkToggle, marksOf, type Mark } from '../../shared/requests/
 import { markActions, requestAction } from '../../shared/requests/lists/request-actions';
 import type { WorkList } from '../../shared/requests/lists/work-list';
 import {
-  decisionLabel,
+  campaignDecisionLabel,
   mainDecisionsOf,
   createMoreDecisions,
   reviewedAccessLoader,
@@ -109,7 +109,7 @@ export class AssignmentActions {
   private async presentActionPrompt(row: FulfilmentRequest, key: DecisionKey) {
     const context = createActionContext(this.router, nameOfSubject(itemSubject(row)));
     const logout = this.untilLogout();
-    const confirmedRequest = await this.confirmation.ask(decisionLabel(row, key), row);
+    const confirmedRequest = await this.confirmation.ask(campaignDecisionLabel(row, key), row);
     if (!confirmedRequest || logout.aborted) return;
     try {
       const reply = await firstValueFrom(

@@ -27,7 +27,7 @@ export function mainDecisionsOf(row: FulfilmentRequest) {
 }
 
 /** Returns the label of a decision for the dialog that confirms it. */
-export function decisionLabel(row: FulfilmentRequest, key: DecisionKey) {
+export function campaignDecisionLabel(row: FulfilmentRequest, key: DecisionKey) {
   if (key !== 'allow' || !isAssignment(row)) return actionLabels[key];
   return row.agData.isAuditorAssignment ? 'Allow exception' : 'Allow';
 }
