@@ -85,7 +85,7 @@ interface WizardTask {
 })
 export class CreateCampaignPage {
   private readonly campaignService = inject(CampaignService);
-  private readonly importHandOver = inject(CampaignImportTransfer);
+  private readonly importTransfer = inject(CampaignImportTransfer);
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
   private readonly changeDetector = inject(ChangeDetectorRef);
@@ -157,7 +157,7 @@ export class CreateCampaignPage {
   }
 
   private start(query: ParamMap) {
-    const transferred = this.importHandOver.takeOnce();
+    const transferred = this.importTransfer.takeOnce();
     const { url } = this.router;
     const isBack = !transferred && isBackOrForward(this.router);
     if (isBack && this.task()?.url === url) return;
