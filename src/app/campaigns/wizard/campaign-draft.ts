@@ -39,18 +39,18 @@ export interface CampaignDraft {
   stored?: CampaignTemplate;
 }
 
-export function createDraft(handOver?: CampaignImportData): CampaignDraft {
+export function createDraft(importData?: CampaignImportData): CampaignDraft {
   // Remove the seconds, because the date picker returns dates without them. If the user selects the
   // current minute as the start date, it would otherwise be earlier than the snapshot date.
   const now = toIsoString(new Date(new Date().setSeconds(0, 0)));
   return {
     campaign: {
-      assignmentImportId: handOver?.assignmentImportId ?? 0,
+      assignmentImportId: importData?.assignmentImportId ?? 0,
       campaignTemplateId: 0,
       startDate: now,
       endDate: now,
       snapshotDate: now,
-      file: handOver?.fileContent,
+      file: importData?.fileContent,
       evidencesIds: [],
     },
     campaignTemplate: {
@@ -58,7 +58,7 @@ export function createDraft(handOver?: CampaignImportData): CampaignDraft {
       auditItems: [],
       auditorAnalystType: AnalystType.LCM_INHERITED,
       autoRevokeUndecided: false,
-      campaignType: handOver ? CampaignPseudoType.CUSTOM_IMPORT : CampaignPseudoType.LCM,
+      campaignType: importData ? CampaignPseudoType.CUSTOM_IMPORT : CampaignPseudoType.LCM,
       decisionsConfig: [],
       description: '',
       evidenceAllowed: true,
@@ -73,7 +73,7 @@ export function createDraft(handOver?: CampaignImportData): CampaignDraft {
       auditItemFilters: [],
     },
     decisionTypes: defaultDecisionTypes(),
-    selectedFileName: handOver?.fileName ?? '',
+    selectedFileName: importData?.fileName ?? '',
     assignmentImportName: '',
     parties: {},
     evidences: [],
