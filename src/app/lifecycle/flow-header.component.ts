@@ -9,7 +9,7 @@ import type { LifecycleFlow } from './lifecycle-flow';
   selector: 'app-flow-header',
   imports: [LcHeaderComponent, UserSummaryComponent],
   template: `
-    <app-lc-header [menuEntry]="flow().entry" />
+    <app-lc-header [menuEntry]="flow().menuEntry" />
     @if (flow().person(); as person) {
       <app-user-summary class="card compact" [actionUser]="person" [authType]="authType" />
     }

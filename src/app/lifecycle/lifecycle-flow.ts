@@ -51,7 +51,7 @@ export class LifecycleFlow {
   private readonly stored = lifecycleTarget.injectRecord();
 
   private readonly route = inject(ActivatedRoute).snapshot;
-  readonly entry = entryOfRoute(this.route)!;
+  readonly menuEntry = entryOfRoute(this.route)!;
   /** The selected user, with the options selected so far. Read again each time the page opens. */
   readonly target = computed(() => Object.assign(new UserActionRequest(), this.stored()));
   /**
@@ -65,7 +65,7 @@ export class LifecycleFlow {
     },
     { equal: isSamePerson },
   );
-  private readonly draftKey = computed(() => lifecycleDraftKey(this.entry, this.stored()));
+  private readonly draftKey = computed(() => lifecycleDraftKey(this.menuEntry, this.stored()));
   readonly sending = pageAction(() => accountOf(this.person()));
   private readonly isOnScreen = onScreen();
   /**
@@ -163,7 +163,7 @@ export class LifecycleFlow {
     const next = this.storage.localGet<UserActionRequest>(StorageKeys.TARGET_LCM_USER);
     // Delete the stored record only if it still belongs to this action. The user may have started
     // another action during the request.
-    if (answer && lifecycleDraftKey(this.entry, next) === sentDraftKey) {
+    if (answer && lifecycleDraftKey(this.menuEntry, next) === sentDraftKey) {
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);
       if (!this.isOnScreen()) this.draft.clear();
       clearStoredRecord?.();
@@ -189,7 +189,7 @@ export class LifecycleFlow {
   }
 
   back() {
-    goToPreviousPage(this.router, lifecycleUrl(this.entry, 'userselection'));
+    goToPreviousPage(this.router, lifecycleUrl(this.menuEntry, 'userselection'));
   }
 
   async goToMainMenu() {

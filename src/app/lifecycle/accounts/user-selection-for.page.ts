@@ -82,7 +82,7 @@ export class UserSelectionForPage {
   protected async goToActionExecution() {
     const rows = this.selectedSystems.selected();
     if (!rows.length) return this.errorMessage.set('Select a system.');
-    const { entry } = this.flow;
+    const { menuEntry: entry } = this.flow;
     if (entry.subModule === 'account-expiration') {
       await this.flow.goToNextStep(lifecycleUrl(entry), {
         connectors: rows.map((row) => row.connectorId),

@@ -142,7 +142,7 @@ export class OuActionPage {
       ouDn: ou.distinguishedName,
       ouCanonical: ou.canonicalName,
     } satisfies RehireOuChoice);
-    const { entry } = this.flow;
+    const { menuEntry: entry } = this.flow;
     const next = entry.subModule === 'rehire' ? 'summary-action' : entry.redirectUrl;
     await this.flow.goToNextStep(lifecycleUrl(entry, next));
   }

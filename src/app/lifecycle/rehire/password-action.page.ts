@@ -81,7 +81,7 @@ export class PasswordActionPage {
     if (isValid === undefined || choice !== this.passObject()) return;
     if (!isValid) return this.utility.displayErrorAlert('Please insert a valid password.');
 
-    const { entry } = this.flow;
+    const { menuEntry: entry } = this.flow;
     const isRehire = entry.subModule === 'rehire';
     this.choice.set(choice);
     await this.flow.goToNextStep(lifecycleUrl(entry, isRehire ? 'ou-action' : entry.redirectUrl));

@@ -39,11 +39,11 @@ export class AdminActionPage {
    */
   protected actDirectly() {
     const direct = { isAdmin: true, mainSchDateTime: '', justification: '', passed: [] };
-    return this.flow.goToNextStep(directActionUrl(this.flow.entry), direct);
+    return this.flow.goToNextStep(directActionUrl(this.flow.menuEntry), direct);
   }
 
   protected useWorkflow() {
-    return this.flow.goToNextStep(requestActionUrl(this.flow.entry), {
+    return this.flow.goToNextStep(requestActionUrl(this.flow.menuEntry), {
       isAdmin: false,
       passed: [],
     });

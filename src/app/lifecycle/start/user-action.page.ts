@@ -61,7 +61,7 @@ export class UserActionPage {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly utility = inject(UtilityService);
   protected readonly flow = new LifecycleFlow();
-  private readonly subModule = this.flow.entry.subModule ?? '';
+  private readonly subModule = this.flow.menuEntry.subModule ?? '';
 
   protected readonly options = actionOptions(this.subModule);
   protected readonly isRequest = computed(() => !this.flow.target().isAdmin);
@@ -205,7 +205,7 @@ export class UserActionPage {
     ) {
       return;
     }
-    await this.flow.goToNextStep(urlAfterOptions(this.flow.entry), chosen);
+    await this.flow.goToNextStep(urlAfterOptions(this.flow.menuEntry), chosen);
   }
 
   private async confirmDeletion({

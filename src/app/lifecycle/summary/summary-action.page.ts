@@ -67,9 +67,9 @@ export class SummaryActionPage {
   protected readonly flow = new LifecycleFlow();
 
   private readonly password = rehirePasswordDraft(this.flow.draft);
-  private readonly isRehire = this.flow.entry.subModule === 'rehire';
+  private readonly isRehire = this.flow.menuEntry.subModule === 'rehire';
   protected readonly heading = {
-    ...this.flow.entry,
+    ...this.flow.menuEntry,
     title: `${this.isRehire ? 'Rehire' : 'Transfer'} User Final Result`,
     icon: this.isRehire ? 'rehire-user.svg' : 'transfer-user.svg',
   };
@@ -97,7 +97,7 @@ export class SummaryActionPage {
         password: this.password.value(),
         ou: this.storage.localGet<RehireOuChoice>(StorageKeys.REHIRE_SELECTED_OU),
       });
-    } else if (this.flow.entry.subModule === 'transfer') {
+    } else if (this.flow.menuEntry.subModule === 'transfer') {
       this.earlierSelections.set({ role: storedRole(this.storage) });
     }
   }
@@ -145,7 +145,7 @@ export class SummaryActionPage {
     );
     if (answer !== 'OK') return;
 
-    const { entry } = this.flow;
+    const { menuEntry: entry } = this.flow;
     const { role } = this.earlierSelections();
     if (this.isRehire) await this.submitRehireRequest();
     else if (role) await this.submitTransferUserRequest(role);

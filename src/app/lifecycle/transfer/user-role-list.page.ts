@@ -75,7 +75,7 @@ export class UserRoleListPage {
     const role = this.tmpSelectedRole();
     if (!role?.id) return this.utility.displayErrorAlert('Please, select a role to continue');
     this.storage.localSet(StorageKeys.TRANFER_USER_SELECTED_ROLE, role);
-    const { entry } = this.flow;
+    const { menuEntry: entry } = this.flow;
     const next = entry.subModule === 'transfer' ? 'summary-action' : entry.redirectUrl;
     await this.flow.goToNextStep(lifecycleUrl(entry, next));
   }
