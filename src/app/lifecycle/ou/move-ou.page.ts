@@ -121,7 +121,7 @@ export class MoveOuPage {
   }
 
   protected selectOU(ou: OuRecord) {
-    this.search.pick(ou);
+    this.search.selectUnit(ou);
     // Search for the name of the selected unit, so that the list shows the units inside it.
     this.search.type(ou.canonicalName);
   }

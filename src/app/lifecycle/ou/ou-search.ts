@@ -97,7 +97,7 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
       if (request.closed) stop();
     },
 
-    pick(ou: OuRecord) {
+    selectUnit(ou: OuRecord) {
       reset();
       selectedOu.set(ou);
       text.set(ou.canonicalName);

@@ -125,7 +125,7 @@ export class OuActionPage {
   }
 
   protected selectOU(ou: OuRecord) {
-    this.search.pick(ou);
+    this.search.selectUnit(ou);
     this.errorMessage.set('');
   }
 
