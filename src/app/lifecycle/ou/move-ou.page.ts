@@ -109,7 +109,7 @@ export class MoveOuPage {
   }
 
   protected type(text: string) {
-    if (!text) return this.search.clear();
+    if (!text) return this.search.clearSearch();
     this.search.type(text);
     this.selectTypedOu();
   }

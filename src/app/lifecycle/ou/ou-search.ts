@@ -103,7 +103,7 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
       text.set(ou.canonicalName);
     },
 
-    clear() {
+    clearSearch() {
       reset();
       text.set('');
     },

@@ -111,7 +111,7 @@ export class OuActionPage {
 
   protected choose(option: Option) {
     this.optionSelected.set(option);
-    this.search.clear();
+    this.search.clearSearch();
     this.errorMessage.set('');
   }
 
