@@ -26,8 +26,8 @@ export class CampaignImportTransfer {
     onLogout(() => (this.data = undefined));
   }
 
-  store(handOver: CampaignImportData) {
-    this.data = handOver;
+  store(importData: CampaignImportData) {
+    this.data = importData;
   }
 
   takeOnce() {

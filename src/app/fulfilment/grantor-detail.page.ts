@@ -92,6 +92,7 @@ export class GrantorDetailPage {
     return request && { ...request, ...this.changedMarks() };
   });
   protected readonly title = computed(() => this.request()?.name || 'Work Item');
+  /** Whether this item is for the grantor of the access. Other items are for its recipient. */
   protected readonly isGrantorItem = computed(
     () => this.request()?.vondRequestType === RequestKind.Grantor,
   );
@@ -110,12 +111,16 @@ export class GrantorDetailPage {
       this.approverService.getRequestById(request.requestId, isAdminMode),
     hidesErrorDialog: true,
   });
+  /**
+   * Names of the resource to which the requested privilege belongs. Undefined for other requests.
+   */
   protected readonly privilegeResourceData = pageResource({
     params: () => (this.requestReference().routableItemId ? this.requestReference() : undefined),
     load: ({ id, routableItemId = 0 }) =>
       this.approverService.getPrivilegeResourceData(id, routableItemId),
     hidesErrorDialog: true,
   });
+  /** Approvers of the request, and their decisions. */
   private readonly workflowRoute = pageResource({
     params: () => this.requestReference().id,
     load: (id) =>
@@ -125,6 +130,7 @@ export class GrantorDetailPage {
       ),
     hidesErrorDialog: true,
   });
+  /** The same approvers as in `workflowRoute`, with their domains and user IDs in lower case. */
   protected readonly workFlows = computed(() =>
     (this.workflowRoute.value() ?? []).map((step) => ({
       ...step,
@@ -179,6 +185,7 @@ export class GrantorDetailPage {
             .pipe(map(() => this.approverService.approverSettings()!)),
     hidesErrorDialog: true,
   });
+  /** Whether the user may reject the work item instead of carrying it out. */
   protected readonly isAllowedGrantReject = computed(() => {
     const [request, settings] = [this.request(), this.settings.value()];
     return (
@@ -200,6 +207,7 @@ export class GrantorDetailPage {
     this.decision.isBusy,
     (request) => this.approverService.isWaiting(request, false, this.isAdminMode()),
   );
+  /** Label of the button that opens the menu of `adminMoreAction`. */
   protected readonly menuButton = computed(() =>
     this.isGrantorItem() || this.approverService.approverSettings()?.UserIsWorkflowAdmin
       ? 'More'
@@ -255,6 +263,7 @@ export class GrantorDetailPage {
     });
   }
 
+  /** Opens the dialog for a decision, and sends the decision after the user has confirmed it. */
   protected presentActionPrompt(key: DecisionKey) {
     return this.decision.decide(key);
   }

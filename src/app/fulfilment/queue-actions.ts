@@ -78,6 +78,7 @@ export class QueueActions {
     if (chosen) this.presentActionPrompt(item, 'remind');
   }
 
+  /** Opens the page of the work item, which then opens the dialog for the decision. */
   private presentActionPrompt(item: FulfilmentRequest, key: DecisionKey) {
     if (isWorkItem(item)) this.openTileView(item, key);
   }

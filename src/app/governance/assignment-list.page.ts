@@ -82,6 +82,10 @@ export class AssignmentListPage {
    * "View" button.
    */
   protected readonly selectedView = signal<ViewBy>('Action Required');
+  /**
+   * Whether the list shows the assignments that the user can only view. Otherwise, it shows those
+   * that the user can decide on.
+   */
   protected readonly viewOnly = signal(false);
   protected readonly sortType = signal(sortTypes[0]);
 

@@ -58,7 +58,8 @@ export function helpDeskPage(subModule: string) {
     /** Message that explains, as HTML, why the last request failed. */
     error,
     isBusy: sending.isBusy,
-    holdFailure: inject(HelpDeskExpiry).delayFailure,
+    /** See `HelpDeskExpiry.delayFailure`. */
+    delayFailure: inject(HelpDeskExpiry).delayFailure,
     goToUserChoicePage,
     backToMainMenu: () => action.backToMainMenu(),
     /**

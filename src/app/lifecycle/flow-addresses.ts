@@ -13,6 +13,10 @@ export type FlowStep =
   | 'user-role-list'
   | 'summary-action';
 
+/**
+ * Returns the menu entry of a lifecycle action. `subModule` is the part of the URL that identifies
+ * the action, such as "transfer".
+ */
 export function lifecycleEntry(subModule: string | undefined) {
   return MenuItems.menuItems.find(
     (entry) => ModuleCatalog.getPrefix(entry) === 'lcm' && entry.subModule === subModule,
@@ -57,6 +61,7 @@ const stepsAfterOptions: Partial<Record<string, readonly FlowStep[]>> = {
   'account-expiration': ['connectors'],
 };
 
+/** Returns the URL of the page that follows the page for options. */
 export function urlAfterOptions(entry: MenuEntry) {
   return lifecycleUrl(entry, stepsAfterOptions[entry.subModule ?? '']?.[0]);
 }

@@ -51,6 +51,10 @@ export class LifecycleFlow {
   private readonly stored = lifecycleTarget.injectRecord();
 
   private readonly route = inject(ActivatedRoute).snapshot;
+  /**
+   * Menu entry of the action, such as "Transfer User". Its `subModule` is part of the URLs of the
+   * pages.
+   */
   readonly menuEntry = entryOfRoute(this.route)!;
   /** The selected user, with the options selected so far. Read again each time the page opens. */
   readonly target = computed(() => Object.assign(new UserActionRequest(), this.stored()));
@@ -66,6 +70,9 @@ export class LifecycleFlow {
     { equal: isSamePerson },
   );
   private readonly draftKey = computed(() => lifecycleDraftKey(this.menuEntry, this.stored()));
+  /**
+   * Sends the action. `isBusy` is true in the meantime, so that the page can disable its buttons.
+   */
   readonly sending = pageAction(() => accountOf(this.person()));
   private readonly isOnScreen = onScreen();
   /**
@@ -126,6 +133,7 @@ export class LifecycleFlow {
     return at < 0 ? passed : passed.slice(0, at);
   }
 
+  /** Stores the selected user and the options for the next pages and for a reload. */
   saveTarget(changes: Partial<UserActionRequest> = {}) {
     this.storage.localSet(StorageKeys.TARGET_LCM_USER, { ...this.target(), ...changes });
   }
@@ -173,8 +181,8 @@ export class LifecycleFlow {
 
   /**
    * Shows the success message, and opens the main menu when the user closes the message. With
-   * `opensMenuImmediately`, opens the main menu immediately. If the user has already left the page, only the
-   * message is shown.
+   * `opensMenuImmediately`, opens the main menu immediately. If the user has already left the page,
+   * only the message is shown.
    */
   async finish(
     message: string,

@@ -18,7 +18,9 @@ import { deviceLoginName, type LoginUserForm } from './login-user-form';
 import { passwordlessKey } from './passwordless-key';
 
 export interface SignInOptions {
+  /** Whether to offer passwordless sign-in, which uses MFA methods instead of a password. */
   mfaAllowed: boolean;
+  /** Whether the server requires passwordless sign-in. */
   forceMfa: boolean;
   /** Undefined if the discovery service doesn't know the user. */
   lookup?: UserLookup;

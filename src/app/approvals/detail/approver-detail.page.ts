@@ -190,6 +190,9 @@ export class ApproverDetailPage {
     const full = this.fullRequest.value();
     return full && requestTypeDataOf(this.request()!, full);
   });
+  /**
+   * Names of the resource to which the requested privilege belongs. Undefined for other requests.
+   */
   protected readonly privilegeResourceData = pageResource({
     params: () =>
       this.request()?.itemType === RoutableItemType.privilege ? this.request() : undefined,
@@ -308,6 +311,7 @@ export class ApproverDetailPage {
     );
   }
 
+  /** Opens the dialog for a decision, and sends the decision after the user has confirmed it. */
   protected presentActionPrompt(key: DecisionKey) {
     const request = this.request()!;
     return this.deciding.run(() =>

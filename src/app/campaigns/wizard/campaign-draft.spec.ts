@@ -13,7 +13,7 @@ import { validateView } from './checks';
 import { withFlag } from './decision-types';
 import type { CampaignStep } from './wizard-steps';
 
-const handOver = { assignmentImportId: 351, fileName: 'june', fileContent: 'QUJD' };
+const importData = { assignmentImportId: 351, fileName: 'june', fileContent: 'QUJD' };
 const role = { sourceId: '331', entitlementType: 'ROLE' };
 const city = { auditItemFilterType: 1, value: 'Oslo' } as const;
 
@@ -23,7 +23,10 @@ function changed(draft: CampaignDraft, changes: Partial<CampaignTemplate>): Camp
 
 it('sends only the settings that belong to the current campaign type', () => {
   const chosen = { auditItems: [role], auditItemFilters: [city] };
-  const store = changed(createDraft(handOver), { ...chosen, campaignType: CampaignPseudoType.LCM });
+  const store = changed(createDraft(importData), {
+    ...chosen,
+    campaignType: CampaignPseudoType.LCM,
+  });
   expect(JSON.parse(JSON.stringify(toCampaignRequest(store, 9)))).toEqual({
     campaignTemplateId: 9,
     startDate: store.campaign.endDate,
@@ -37,7 +40,7 @@ it('sends only the settings that belong to the current campaign type', () => {
     auditItemFilters: [city],
   });
 
-  const fromFile = changed(createDraft(handOver), chosen);
+  const fromFile = changed(createDraft(importData), chosen);
   expect(toCampaignRequest(fromFile, 9)).toMatchObject({ assignmentImportId: 351, file: 'QUJD' });
   expect(toTemplateRequest(fromFile)).toMatchObject({
     campaignType: 2,
@@ -178,7 +181,7 @@ const [group, user] = [{ auditorAnalystType: 5 }, { auditorAnalystType: 6 }] as 
 it.each<[CampaignStep, string, CampaignDraft]>([
   ['setup', '', ready],
   ['setup', 'Select a campaign type before moving forward.', changed(ready, { campaignType: 0 })],
-  ['setup', '', createDraft(handOver)],
+  ['setup', '', createDraft(importData)],
   [
     'setup',
     'Select a import mapping before moving forward.',
@@ -187,7 +190,7 @@ it.each<[CampaignStep, string, CampaignDraft]>([
   [
     'setup',
     'Select a import file before moving forward.',
-    createDraft({ ...handOver, fileContent: undefined }),
+    createDraft({ ...importData, fileContent: undefined }),
   ],
   ['setup', '', draftFromCampaign(stored({ campaignType: 2 }))],
   ['store', '', ready],

@@ -18,6 +18,7 @@ import {
 import type { Party } from './party';
 import { buildStoreDtoData, keyOfItem } from './things-to-audit';
 
+/** The server calls auditors and reviewers "analysts". */
 export type AnalystRole = 'auditor' | 'reviewer';
 
 /** A campaign that the user is creating or editing in the wizard. */

@@ -189,6 +189,7 @@ export class CreateCampaignPage {
     this.changeView(this.steps().find((step) => stepLabels[step] === label)!);
   }
 
+  /** Opens another step of the wizard, unless an earlier step isn't complete. */
   private changeView(target: CampaignStep) {
     const draft = this.draft();
     if (!draft) return;

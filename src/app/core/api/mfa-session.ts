@@ -8,6 +8,10 @@ export interface MfaReply {
   [field: string]: unknown;
 }
 
+/**
+ * Response of the help desk's MFA requests. `innerResponse` contains the result of the step. See
+ * `toSessionResult`.
+ */
 export interface MfaSessionResult {
   returnCode: number | null;
   message: string | null;

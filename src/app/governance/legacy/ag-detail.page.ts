@@ -177,6 +177,7 @@ export class AgDetailPage {
     });
   }
 
+  /** Opens the dialog for a decision, and sends the decision after the user has confirmed it. */
   protected presentActionPrompt(key: DecisionKey) {
     return this.deciding.run(
       async (context) => {

@@ -45,6 +45,9 @@ export class AssignmentSections {
     return !!routableItemID && Number(type) === RequestType.SIMPLE_TRANSFER;
   });
 
+  /**
+   * Names of the resource to which the requested privilege belongs. Undefined for other requests.
+   */
   readonly privilegeResourceData = pageResource({
     params: () =>
       this.grantingRequest().routableItemId && !this.isRole() ? this.grantingRequest() : undefined,

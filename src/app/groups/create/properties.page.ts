@@ -201,6 +201,10 @@ export class PropertiesPage {
     this.edit({ selectedConnector });
   }
 
+  /**
+   * Shows the containers and group types of a system. Restores what the user last entered for this
+   * system.
+   */
   private setConnector(selectedConnector: GroupSystem | undefined) {
     const id = selectedConnector?.connectorID;
     const previousId = this.properties().selectedConnector?.connectorID;

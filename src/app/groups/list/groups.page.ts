@@ -79,9 +79,11 @@ export class GroupsPage {
   });
   /** Selected view of the groups: "Icons", "Details" or "List". */
   protected readonly topMenuState = signal<GroupView>('Icons');
+  /** Zoom step of the tiles. Increases each time the user taps the button of the current view. */
   protected readonly timesClicked = signal(0);
 
   private readonly exporting = pageAction();
+  /** Filters that the user has set in the filter dialog. */
   private filtersDto = new GroupFiltersDto();
   private searchInput = '';
   private groupCategories: GroupCategory[] = [];

@@ -37,6 +37,7 @@ export function managedGroups(onReply?: (reply: ManagedGroups) => void, onRemove
    */
   let searchBeforeSort: GroupsSearch | undefined;
 
+  /** Returns whether the displayed groups are those of the cached list. */
   const showsCached = () => !!cachedSearch && gss.groupListData?.loadedQuery === cachedSearch;
 
   function readCachedPage(all: ManagedGroups, pageNumber: number) {

@@ -85,12 +85,7 @@ export class UserSelectionPage {
   }
 
   protected readonly save = async () => {
-    const {
-      checkBeforeWorkflowQuestion: checkBeforeWorkflowQuestion,
-      checkAfterWorkflowQuestion: checkAfterWorkflowQuestion,
-      change,
-      request,
-    } = this.kind;
+    const { checkBeforeWorkflowQuestion, checkAfterWorkflowQuestion, change, request } = this.kind;
     const chosen = this.chosen();
     const people = chosen.map(userReference);
     await this.checkOwnerLimit(checkBeforeWorkflowQuestion, chosen);

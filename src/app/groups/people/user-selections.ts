@@ -34,10 +34,13 @@ export interface UserSelection {
   /** Returns the users to display if the list fails to load. */
   fallbackPeople?: (context: SelectionContext) => UserRow[];
   /**
-   * Functions that check the number of owners. `checkBeforeWorkflowQuestion` runs before the user chooses between a
-   * request and an immediate change, and `checkAfterWorkflowQuestion` runs after that.
+   * Checks the number of owners before the user chooses between a request and an immediate change.
    */
   checkBeforeWorkflowQuestion?: typeof minOwnersError;
+  /**
+   * Checks the number of owners after the user has chosen between a request and an immediate
+   * change.
+   */
   checkAfterWorkflowQuestion?: typeof maxOwnersError;
   change: (context: SelectionContext, people: UserReference[]) => Observable<ActionReply>;
   request: (context: SelectionContext, guids: string[]) => Observable<ActionReply>;

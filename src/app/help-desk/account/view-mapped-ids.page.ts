@@ -75,7 +75,7 @@ export class ViewMappedIdsPage {
             .sort()
             .map((system) => ({ system, id: ids[system] })),
         ),
-        this.page.holdFailure,
+        this.page.delayFailure,
       ),
     hidesErrorDialog: true,
   });

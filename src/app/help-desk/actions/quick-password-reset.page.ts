@@ -30,6 +30,10 @@ import {
   type PasswordKind,
 } from './quick-reset';
 
+/**
+ * Passwords that the server proposes for the caller, and whether the caller must change the
+ * password at the next sign-in.
+ */
 interface PasswordOffer {
   kinds: PasswordKind[];
   mustChange: ReturnType<typeof forcedPasswordChange>;
@@ -106,7 +110,7 @@ export class QuickPasswordResetPage {
       tap((reply) => this.leaveIfDenied(reply)),
       map(requireSuccessfulResponse),
       switchMap((options) => this.getQuickPasswordResetData(target, options)),
-      this.page.holdFailure,
+      this.page.delayFailure,
     );
   }
 

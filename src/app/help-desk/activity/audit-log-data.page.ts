@@ -131,7 +131,7 @@ export class AuditLogDataPage {
           this.pageCount = reply.maxPageNumber || this.pageCount;
           return { rows, maxPageNumber: this.pageCount };
         }),
-        this.page.holdFailure,
+        this.page.delayFailure,
       );
   }
 

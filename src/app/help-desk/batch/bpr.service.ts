@@ -142,7 +142,7 @@ export class BprService {
       withQuotedPassword: quoted.map(({ line }) => line),
       withoutPassword: empty.map(({ line }) => line),
       rejectedLines,
-      passwordColumn: passwordColumn,
+      passwordColumn,
     };
   }
 

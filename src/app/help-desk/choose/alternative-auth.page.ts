@@ -97,7 +97,7 @@ export class AlternativeAuthPage {
       this.hd.getHDAuthSession(domain, userId, userGuid).pipe(
         map(requireSuccessfulResponse),
         tap((reply) => (this.hd.hdSessionId = reply.fullyAuthedWorkaroundToken ?? '')),
-        this.page.holdFailure,
+        this.page.delayFailure,
       ),
     hidesErrorDialog: true,
   });

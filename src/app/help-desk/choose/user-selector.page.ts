@@ -113,6 +113,7 @@ export class UserSelectorPage {
     void this.redirectToNextPage({ domain, userId, userGuid: objectGUID, email, ...name });
   }
 
+  /** Selects the user with the typed user ID, for agents who aren't allowed to search for users. */
   protected async getUserSpecificOperation() {
     const selector = this.selector();
     const system = selector.systems().find(({ value }) => value === selector.connectorId());
@@ -135,12 +136,20 @@ export class UserSelectorPage {
     await this.redirectToNextPage({ domain, userId, userGuid, email });
   }
 
+  /**
+   * Opens the next page for the selected caller. Starts an MFA session first if the action needs
+   * one.
+   */
   private redirectToNextPage(target: Target) {
     if (!this.needsNoSession) return this.checkInitMFA(target);
     this.targets.choose(this.subModule, target);
     return this.router.navigateByUrl(`/hd/${this.subModule}`);
   }
 
+  /**
+   * Starts the caller's MFA session. Opens the page where their identity is verified, or starts the
+   * action if no verification is required.
+   */
   private async checkInitMFA(target: Target) {
     const { domain, userId, userGuid } = target;
     const start = await this.sending.run(() =>

@@ -89,6 +89,7 @@ export class MoveOuPage {
   private readonly field = viewChild.required(IonInput);
   protected readonly flow = new LifecycleFlow();
 
+  /** Organizational unit (OU) that contains the user before the move. */
   protected readonly currentOU = pageResource({
     params: this.flow.person,
     load: ({ domain, userId }) => this.moveouService.getOU(domain, userId),
@@ -120,6 +121,7 @@ export class MoveOuPage {
     if (matchingOu) this.search.selectedOu.set(matchingOu);
   }
 
+  /** Selects an organizational unit (OU) as the destination. */
   protected selectOU(ou: OuRecord) {
     this.search.selectUnit(ou);
     // Search for the name of the selected unit, so that the list shows the units inside it.

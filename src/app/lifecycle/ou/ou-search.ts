@@ -97,6 +97,7 @@ export function ouSearch(flow: LifecycleFlow, onFound?: () => void) {
       if (request.closed) stop();
     },
 
+    /** Selects an organizational unit, and shows its name in the search field. */
     selectUnit(ou: OuRecord) {
       reset();
       selectedOu.set(ou);

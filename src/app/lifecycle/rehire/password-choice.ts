@@ -1,6 +1,9 @@
 import { computed } from '@angular/core';
 import type { SavedDraft } from '../../core/storage/draft-store';
 
+/**
+ * Password options for a rehired user. "chk" stands for a checkbox, "Txt" for the text in a field.
+ */
 export interface RehirePasswordChoice {
   chkResetPassword: boolean;
   chkResetPasswordNextLogon: boolean;

@@ -75,6 +75,10 @@ export class UserActionPage {
   protected readonly selectedReason = computed(() =>
     deleteReasons.find(({ id }) => id === this.reasonId()),
   );
+  /**
+   * When to carry out the action: immediately ("now"), at a date ("schedule"), or after a number of
+   * days, hours and minutes ("daysNumber").
+   */
   protected readonly optionSelected = this.flow.draft.field<'now' | 'schedule' | 'daysNumber'>(
     'when',
     () => 'now',
@@ -94,6 +98,7 @@ export class UserActionPage {
     'justification',
     () => this.flow.target().justification,
   );
+  /** Days, hours and minutes until the action is carried out, as the user typed them. */
   protected readonly enteredTimeSpan = this.flow.draft.field<
     Record<keyof TimeSpan, number | string>
   >('span', () => ZERO_TIME_SPAN);
@@ -103,6 +108,10 @@ export class UserActionPage {
   protected readonly minDateTime = computed(() => toIsoString(this.now()));
   protected readonly maxDateTime = computed(() => toIsoString(latestScheduleDate(this.now())));
 
+  /**
+   * Whether the action has a first date (`laterDate`). A second date is only possible for some
+   * actions, such as deletions.
+   */
   private readonly hasFirstDate = computed(
     () => this.isRequest() && this.optionSelected() !== 'now',
   );
@@ -189,6 +198,10 @@ export class UserActionPage {
     return dateAfterTimeSpan({ days: +days, hours: +hours, minutes: +minutes }, new Date());
   }
 
+  /**
+   * Validates the options, and opens the next page. Despite its name, the method doesn't carry out
+   * the action.
+   */
   protected async goToActionExecution() {
     if (this.optionSelected() === 'daysNumber' && focusInvalidNumberField(this.element)) return;
     // Convert the numbers before the next page opens. A later conversion would count as new input,

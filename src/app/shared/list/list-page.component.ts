@@ -33,8 +33,8 @@ import { ScrollToHideDirective } from './scroll-to-hide.directive';
 import { SearchFieldComponent } from './search-field.component';
 
 /**
- * A page that displays a `pagedList` or a `unpagedList`. All content is optional. From top to bottom,
- * the page can contain:
+ * A page that displays a `pagedList` or an `unpagedList`. All content is optional. From top to
+ * bottom, the page can contain:
  *
  * - `titleBar`: a `.title-bar`, or the steps of a wizard
  * - `topTabs`: buttons that are hidden while the user scrolls down
@@ -84,8 +84,8 @@ export class ListPageComponent<Row> {
   /** Number of rows to show in the footer, if the page displays only some of the loaded rows. */
   readonly rowCount = input<number>();
   /**
-   * Whether the search field and the sort button stay visible if the list is empty. Set this while a
-   * filter is active, so that the user can change the search.
+   * Whether the search field and the sort button stay visible if the list is empty. Set this while
+   * a filter is active, so that the user can still change the search.
    */
   readonly keepsToolsWhenEmpty = input(false);
   /**

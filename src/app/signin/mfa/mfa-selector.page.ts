@@ -76,6 +76,7 @@ export class MfaSelectorPage {
   private readonly utility = inject(UtilityService);
 
   protected readonly flowTarget = signal<FlowTarget | undefined>(undefined);
+  /** Authentication methods that the user can select. */
   protected readonly mfaItems = pageResource({
     params: this.flowTarget,
     load: ({ flow }) =>
@@ -117,6 +118,10 @@ export class MfaSelectorPage {
     this.mfaItems.reload();
   }
 
+  /**
+   * Returns the user's authentication methods from the server's response, which calls them "pick
+   * list". If there is only one method, opens its page.
+   */
   private parsePickList(flow: PageFlow, result: MfaSessionResult) {
     // A failed help-desk request returns its error message as a string instead of an object.
     if (!isObject(result)) throw new NoMethodsError();

@@ -75,7 +75,7 @@ export interface FulfilmentRequest extends CommonRequestFields {
   isRemove?: boolean;
   isRead?: boolean;
   isFlagged?: boolean;
-  /** Set if the record is an access review ("Ag" is "access governance"), not a request. */
+  /** Set if the record belongs to an access review. "Ag" is "access governance". */
   agData?: AgData;
   /**
    * ID of the requested privilege or role. Together with `requestId`, it identifies a work item,

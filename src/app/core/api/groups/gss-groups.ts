@@ -73,9 +73,17 @@ export class GssGroups extends GssPeople {
   updateGroups = true;
   /** Emits the ID of a group after its owners, members or nested groups have changed. */
   readonly contentsChanged = new Subject<string>();
+  /**
+   * Members that the "Members" page has loaded. The page for removing members shows them if it
+   * can't load its own list.
+   */
   groupMembershipUsers: UserRow[] = [];
   /** IDs of users and groups that pickers don't offer, because they already belong to the group. */
   memberGuidsToExclude: string[] = [];
+  /**
+   * GUIDs of the nested groups that the selected group already contains. They aren't offered for
+   * adding.
+   */
   listGroupGuidsToExclude: string[] = [];
 
   constructor() {

@@ -99,6 +99,7 @@ export class GssSystems extends GssGroups {
       .pipe(map(requireSuccessfulResponse), map(withoutNullEntries));
   }
 
+  /** Loads after how many days a new group must expire, and whether a group may exist forever. */
   GetGroupLifeSpanDetails(connectorId: number, showLoader = false) {
     return this.http.post<{ grMaxDaysExpiration: number; grAllowGroupWithNoExpireDate: boolean }>(
       this.urlOfSystem(ApiPaths.GET_CREATE_GROUP_LIFESPAN_DETAILS, connectorId),
@@ -107,6 +108,7 @@ export class GssSystems extends GssGroups {
     );
   }
 
+  /** Checks the name of a new group before the group is created. */
   verifyPotentialGroup(
     connectorId: number,
     groupType: number,
@@ -134,6 +136,7 @@ export class GssSystems extends GssGroups {
     );
   }
 
+  /** Checks the start and end date of a new group before the group is created. */
   verifyPotentialGroupLifeSpan(
     connectorId: number,
     startDateTime: string,

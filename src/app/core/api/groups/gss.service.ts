@@ -3,7 +3,8 @@ import { GssChanges } from './gss-changes';
 
 /**
  * Client for groups on the main server (not the access-governance server), and for details of
- * users. Each topic has its own base class, from `GssPeople` to `GssChanges`.
+ * users. "Gss" is "group self-service". Each topic has its own base class, from `GssPeople` to
+ * `GssChanges`.
  */
 @Service()
 export class GssService extends GssChanges {}

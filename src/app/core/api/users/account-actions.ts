@@ -25,11 +25,9 @@ export class UserActionRequest {
   secSchDateTime = '';
   connectors: (string | number)[] = [];
   userGUID = '';
-  /**
-   * The action for which this user was selected (the sub-module of its menu entry), and the time of
-   * the selection in ms.
-   */
+  /** The action for which this user was selected: the sub-module of its menu entry. */
   chosenFor?: string;
+  /** Time at which the user was selected, in ms. */
   pickedAt?: number;
   /**
    * Steps that the signed-in user has completed since the selection. Each step is the last URL

@@ -83,6 +83,10 @@ export class HdService {
     });
   }
 
+  /**
+   * Searches for users whose name or ID contains the text. Agents without the permission to search
+   * use `userLookup` instead.
+   */
   searchUsers(connectorId: number, searchString: string, showLoader = false, pageNumber?: number) {
     return this.post<UserPage>(
       ApiPaths.HELPDESK_SEARCH_USERS,
@@ -91,6 +95,7 @@ export class HdService {
     );
   }
 
+  /** Loads the user with exactly this domain and user ID. */
   userLookup(domain: string, userId: string) {
     return this.post<HelpDeskReply & { userGuid?: string; email?: string }>(
       ApiPaths.HELPDESK_TARGET_USER_LOOKUP,
@@ -98,6 +103,7 @@ export class HdService {
     );
   }
 
+  /** Starts the MFA session in which the caller's identity is verified. "HD" is "help desk". */
   getHDAuthSession(domain: string, userId: string, userGuid: string, showLoader = false) {
     return this.post<MfaSessionResult>(
       ApiPaths.HELPDESK_INIT_AUTH_SESSION,
@@ -153,6 +159,7 @@ export class HdService {
     );
   }
 
+  /** Loads which kinds of passwords the agent may set, such as a generated one. */
   quickPasswordResetOptions(domain: string, userId: string, userGuid: string) {
     return this.post<QuickResetOptions>(
       ApiPaths.HELPDESK_GET_QUICK_PASSWORD_RESET_OPTIONS,
@@ -160,6 +167,7 @@ export class HdService {
     );
   }
 
+  /** Loads the proposed passwords. */
   quickPasswordResetData(domain: string, userId: string, userGuid: string) {
     return this.post<QuickResetPasswords>(
       ApiPaths.HELPDESK_GET_QUICK_PASSWORD_DATA,
