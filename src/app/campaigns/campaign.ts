@@ -101,6 +101,7 @@ export interface NewCampaign {
 export interface CampaignTemplate {
   id?: number;
   allowEmptyValuesInRequiredAGProperties: boolean;
+  /** Roles and privileges whose assignment to users is reviewed. */
   auditItems: AuditItem[];
   auditorAnalystType: AnalystType;
   autoRevokeUndecided: boolean;
@@ -120,6 +121,7 @@ export interface CampaignTemplate {
    * acknowledge them.
    */
   showPrivilegesAssigned: boolean;
+  /** Whether the campaign has reviewers in addition to auditors. */
   useReviewers: boolean;
   auditItemFilters: AuditItemFilter[];
   /** ID of a user, or name of a group. */

@@ -112,6 +112,7 @@ export class AssignmentDetailPage {
     ['Description:', plainText(this.template()?.description)],
   ]);
 
+  /** Whether to show the campaign owner a button to reject the access. */
   protected readonly canOwnerReject = computed(() => {
     const assignment = this.assignment();
     return !!assignment && this.canOwnerDecide(assignment);
@@ -136,6 +137,10 @@ export class AssignmentDetailPage {
     onBackButton(() => goToPreviousPage(this.router, ASSIGNMENT_LIST));
   }
 
+  /**
+   * Returns whether the user owns the campaign and can therefore reject access that a reviewer has
+   * accepted.
+   */
   private canOwnerDecide(assignment: Assignment) {
     const isAccepted = assignment.lastDecisionType === AssignmentDecisionType.REVIEWER_ACCEPT;
     return isAccepted && isCampaignOwner(assignment, this.auth.getDecodedUserData());

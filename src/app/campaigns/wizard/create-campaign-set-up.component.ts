@@ -89,6 +89,7 @@ export class CreateCampaignSetUpComponent {
    */
   protected readonly needsImport = computed(() => isImport(this.template()) && !this.isEdit());
 
+  /** Preconfigured imports, for the campaign type "Pre-configured Apps". */
   private readonly staticAssignmentImports = pageResource({
     params: () => !this.isEdit() || undefined,
     load: () =>
@@ -98,6 +99,7 @@ export class CreateCampaignSetUpComponent {
   private readonly isCustom = computed(
     () => this.needsImport() && this.template().campaignType === CampaignPseudoType.CUSTOM_IMPORT,
   );
+  /** Imports that users have created, for the campaign type "Custom Import". */
   protected readonly assignmentImports = pageResource({
     params: () => this.isCustom() || undefined,
     load: () =>

@@ -12,7 +12,9 @@ export const RecordKeys = {
    * signing in. After a long pause, the user must verify their identity again.
    */
   PM_LAST_PRESS: 'pmLastPress',
+  /** Systems that the user has selected for unlocking the account or resetting the password. */
   KH_USER_CONNECTORS: 'khConnectors',
+  /** Result of the last password change or reset on each system. */
   KH_CONNECTOR_RESULTS: 'khConnectorResults',
   HD_MFA_SESSION_ID: 'hdSessionId', // text
   TARGET_USER: 'targetUser',

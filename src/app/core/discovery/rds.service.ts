@@ -138,6 +138,7 @@ export class RdsService {
     );
   }
 
+  /** Requests the access token of a user who can't sign in. `token` is the solved captcha. */
   getAnonKHToken(body: { lookup: UserLookup; token: string; isAndroid: boolean }) {
     return this.post<{ access_token: string }>(ApiPaths.RDS_GET_ANON_KH_TOKEN, body).pipe(
       map(({ result }) => result),
@@ -164,6 +165,10 @@ export class RdsService {
     );
   }
 
+  /**
+   * Loads the systems on which a user who can't sign in may unlock their account or reset their
+   * password.
+   */
   anonGetKHConnectors(authSessionToken: string, lookup: UserLookup) {
     return this.post<SystemsReply>(ApiPaths.RDS_PM_CONNECTORS, {
       authSessionToken,

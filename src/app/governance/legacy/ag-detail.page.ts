@@ -142,6 +142,10 @@ export class AgDetailPage {
     return this.dialogs.open('Attestation History', loadHistory, { assignmentTaskId });
   }
 
+  /**
+   * Shows a menu with all actions other than the two main decisions. "Certification" is another
+   * word for an access review.
+   */
   protected async presentcertificationActionSheet() {
     const request = this.displayedRequest()!;
     const decisions = isAssignment(request)
@@ -189,6 +193,7 @@ export class AgDetailPage {
     );
   }
 
+  /** Sends the confirmed decision, and shows whether the server has accepted it. */
   private async handleActionResult(
     request: FulfilmentRequest,
     key: DecisionKey,

@@ -63,7 +63,10 @@ export class AssignmentSections {
       ),
     hidesErrorDialog: true,
   });
-  /** The privilege or role that the reviewer decides on. */
+  /**
+   * The privilege or role that the reviewer decides on. "Cc" is "certification campaign", an access
+   * review.
+   */
   readonly ccRolePrivData = computed(() => this.reviewedAccess.value()?.access);
   private readonly campaignDetails = pageResource({
     params: this.taskId,

@@ -51,7 +51,7 @@ export function requireSuccessCode<Reply>(reply: Reply) {
   return reply;
 }
 
-/** Manages jobs that reset the passwords of many users at once. */
+/** Manages jobs that reset the passwords of many users at once. "Bpr" is "batch password reset". */
 @Service()
 export class BprService {
   private readonly http = inject(HttpClient);
@@ -79,6 +79,7 @@ export class BprService {
     return this.change(this.http.post<UploadReply>(url, body, { context: changeRequestContext() }));
   }
 
+  /** Loads the users whose passwords the job will reset. */
   getJobUsersInput(jobId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_LIST_USERS_INPUT_JOB, { jobId });
     return this.http.get<ActionReply & { userList?: BatchUserEntry[] | null }>(url);
@@ -90,6 +91,7 @@ export class BprService {
     return this.change(this.http.delete<ActionReply>(url, { context: changeRequestContext() }));
   }
 
+  /** Closes the list of users. After that, the job can be executed. */
   markJobUploadAsComplete(jobId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_MARK_JOB_UPLOAD_COMPLETE, { jobId });
     return this.change(this.http.patch<ActionReply>(url, {}, { context: changeRequestContext() }));

@@ -82,18 +82,18 @@ export class UserSelectionForPage {
   protected async goToActionExecution() {
     const rows = this.selectedSystems.selected();
     if (!rows.length) return this.errorMessage.set('Select a system.');
-    const { menuEntry: entry } = this.flow;
-    if (entry.subModule === 'account-expiration') {
-      await this.flow.goToNextStep(lifecycleUrl(entry), {
+    const { menuEntry } = this.flow;
+    if (menuEntry.subModule === 'account-expiration') {
+      await this.flow.goToNextStep(lifecycleUrl(menuEntry), {
         connectors: rows.map((row) => row.connectorId),
       });
       return;
     }
-    const isDisableOrDelete = entry.subModule === 'disable' || entry.subModule === 'delete';
+    const isDisableOrDelete = menuEntry.subModule === 'disable' || menuEntry.subModule === 'delete';
     const connectors = rows.map((row) => row.connectorName);
     // The server identifies systems by their names, and would silently skip systems without one.
     if (!connectors.every(Boolean)) return this.errorMessage.set(UNNAMED_SYSTEM_MESSAGE);
-    await this.changeAccounts(isDisableOrDelete ? (entry.subModule as Action) : 'enable', {
+    await this.changeAccounts(isDisableOrDelete ? (menuEntry.subModule as Action) : 'enable', {
       ...this.flow.target(),
       connectors,
     });

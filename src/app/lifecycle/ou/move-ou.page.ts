@@ -128,6 +128,7 @@ export class MoveOuPage {
     this.search.type(ou.canonicalName);
   }
 
+  /** Moves the user, or creates a request for it. */
   protected async goToActionExecution() {
     const newOU = this.destination()?.distinguishedName;
     if (!newOU) return this.field().setFocus();

@@ -129,6 +129,7 @@ export class OuActionPage {
     this.errorMessage.set('');
   }
 
+  /** Stores the selected organizational unit, and opens the next page. */
   protected async goToActionExecution() {
     const option = this.optionSelected();
     const ou = this.selectedOu();
@@ -142,9 +143,9 @@ export class OuActionPage {
       ouDn: ou.distinguishedName,
       ouCanonical: ou.canonicalName,
     } satisfies RehireOuChoice);
-    const { menuEntry: entry } = this.flow;
-    const next = entry.subModule === 'rehire' ? 'summary-action' : entry.redirectUrl;
-    await this.flow.goToNextStep(lifecycleUrl(entry, next));
+    const { menuEntry } = this.flow;
+    const next = menuEntry.subModule === 'rehire' ? 'summary-action' : menuEntry.redirectUrl;
+    await this.flow.goToNextStep(lifecycleUrl(menuEntry, next));
   }
 
   private selectedOu() {

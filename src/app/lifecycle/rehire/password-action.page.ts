@@ -45,6 +45,7 @@ export class PasswordActionPage {
   protected readonly flow = new LifecycleFlow();
 
   private readonly choice = rehirePasswordDraft(this.flow.draft);
+  /** The selected password options. */
   protected readonly passObject = computed(() => this.choice.value() ?? NO_RESET);
   protected readonly isOnScreen = onScreen();
 
@@ -69,6 +70,7 @@ export class PasswordActionPage {
     this.change({ chkRandomPassword: false, chkNewPassword: true, newPasswordTxt });
   }
 
+  /** Validates the password options, and opens the next page. */
   protected async goToActionExecution() {
     const choice = this.passObject();
     // Reject characters that the sign-in page can't send, even if the server would accept the
@@ -81,9 +83,11 @@ export class PasswordActionPage {
     if (isValid === undefined || choice !== this.passObject()) return;
     if (!isValid) return this.utility.displayErrorAlert('Please insert a valid password.');
 
-    const { menuEntry: entry } = this.flow;
-    const isRehire = entry.subModule === 'rehire';
+    const { menuEntry } = this.flow;
+    const isRehire = menuEntry.subModule === 'rehire';
     this.choice.set(choice);
-    await this.flow.goToNextStep(lifecycleUrl(entry, isRehire ? 'ou-action' : entry.redirectUrl));
+    await this.flow.goToNextStep(
+      lifecycleUrl(menuEntry, isRehire ? 'ou-action' : menuEntry.redirectUrl),
+    );
   }
 }

@@ -62,9 +62,12 @@ export class UserSelectionPage {
   private readonly createPickCheck = createPressCheck();
   private readonly selector = viewChild.required(TargetSelectorComponent);
 
-  private readonly entry = entryOfRoute(inject(ActivatedRoute).snapshot)!;
-  protected readonly subModule = this.entry.subModule ?? '';
-  protected readonly heading = { ...this.entry, title: titles[this.subModule] ?? this.entry.title };
+  private readonly menuEntry = entryOfRoute(inject(ActivatedRoute).snapshot)!;
+  protected readonly subModule = this.menuEntry.subModule ?? '';
+  protected readonly heading = {
+    ...this.menuEntry,
+    title: titles[this.subModule] ?? this.menuEntry.title,
+  };
   protected readonly search: TargetSearch = ({ connectorId, text }, pageNumber) =>
     this.lcm
       .getAvailableUsers(connectorId, text, pageNumber, 'displayName', false)
@@ -99,12 +102,12 @@ export class UserSelectionPage {
     this.storage.localSet(StorageKeys.TARGET_LCM_USER, target);
 
     if (rights.direct && rights.request)
-      await this.router.navigateByUrl(lifecycleUrl(this.entry, 'adminaction'));
-    else if (rights.direct) await this.router.navigateByUrl(directActionUrl(this.entry));
-    else if (rights.request) await this.router.navigateByUrl(requestActionUrl(this.entry));
+      await this.router.navigateByUrl(lifecycleUrl(this.menuEntry, 'adminaction'));
+    else if (rights.direct) await this.router.navigateByUrl(directActionUrl(this.menuEntry));
+    else if (rights.request) await this.router.navigateByUrl(requestActionUrl(this.menuEntry));
     else {
       void this.utility.displayErrorAlert(
-        `You do not have permissions to ${this.entry.title}. Please contact administrator.`,
+        `You do not have permissions to ${this.menuEntry.title}. Please contact administrator.`,
       );
       await this.router.navigateByUrl('/mainmenu');
     }

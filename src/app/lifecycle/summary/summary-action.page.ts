@@ -133,6 +133,7 @@ export class SummaryActionPage {
     ];
   }
 
+  /** Asks for a confirmation, and then sends the action. */
   protected async goToActionExecution() {
     this.flow.saveTarget();
     const answer = await this.confirming.run(() =>
@@ -145,11 +146,11 @@ export class SummaryActionPage {
     );
     if (answer !== 'OK') return;
 
-    const { menuEntry: entry } = this.flow;
+    const { menuEntry } = this.flow;
     const { role } = this.earlierSelections();
     if (this.isRehire) await this.submitRehireRequest();
     else if (role) await this.submitTransferUserRequest(role);
-    else await this.flow.goToNextStep(lifecycleUrl(entry, entry.redirectUrl));
+    else await this.flow.goToNextStep(lifecycleUrl(menuEntry, menuEntry.redirectUrl));
   }
 
   private async submitRehireRequest() {

@@ -71,12 +71,13 @@ export class UserRoleListPage {
     return id === this.tmpSelectedRole()?.id;
   }
 
+  /** Stores the selected role, and opens the next page. */
   protected async goToActionExecution() {
     const role = this.tmpSelectedRole();
     if (!role?.id) return this.utility.displayErrorAlert('Please, select a role to continue');
     this.storage.localSet(StorageKeys.TRANFER_USER_SELECTED_ROLE, role);
-    const { menuEntry: entry } = this.flow;
-    const next = entry.subModule === 'transfer' ? 'summary-action' : entry.redirectUrl;
-    await this.flow.goToNextStep(lifecycleUrl(entry, next));
+    const { menuEntry } = this.flow;
+    const next = menuEntry.subModule === 'transfer' ? 'summary-action' : menuEntry.redirectUrl;
+    await this.flow.goToNextStep(lifecycleUrl(menuEntry, next));
   }
 }

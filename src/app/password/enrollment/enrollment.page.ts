@@ -53,6 +53,7 @@ export class EnrollmentPage {
   private readonly auth = inject(AuthService);
   private readonly dialogs = inject(DialogService);
   private readonly enrollmentService = inject(EnrollmentService);
+  /** "KH" is the server's name for its self-service for forgotten passwords and locked accounts. */
   private readonly khService = inject(PmService);
   private readonly router = inject(Router);
   protected readonly form = viewChild<ElementRef<HTMLFormElement>>('form');

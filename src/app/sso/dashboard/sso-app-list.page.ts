@@ -69,11 +69,13 @@ export class SsoAppListPage {
   private readonly storage = inject(StorageService);
   protected readonly isPhone = inject(PhoneShell).isPhone;
   protected readonly launcher = inject(AppLauncher);
+  /** Loads the applications. The server calls the list of a user's applications "portal". */
   protected readonly portal = inject(DashboardLoader);
   protected readonly dashboardApps = inject(DashboardApps);
 
   private readonly searchControl = viewChild(SearchFieldComponent);
   protected readonly views = views;
+  /** The selected view. */
   protected readonly viewState = signal(this.storedView());
   /** Zoom step of the tiles. */
   protected readonly viewButtonClickCount = signal(0);
@@ -83,6 +85,7 @@ export class SsoAppListPage {
    */
   protected readonly isSearchFocused = signal(false);
   protected readonly tagSelection = signal(ALL_TAGS);
+  /** Whether `tagSelection` is one of the user's own tags, not one of the company. */
   protected readonly isMyTagSelected = signal(false);
 
   constructor() {

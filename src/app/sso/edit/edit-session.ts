@@ -23,6 +23,7 @@ export class EditSession {
   private readonly sso = inject(SsoService);
 
   readonly portalData = signal<readonly SsoApp[]>([]);
+  /** What the user is editing, as selected in the header of the page. */
   readonly headerSelected = signal<EditMode>('EditApplications');
   /** Whether the page shows only the form of a single application. */
   readonly isSingleApp = signal(false);

@@ -87,6 +87,7 @@ export class SsoAppEditPage {
   private readonly searchControl = viewChild(SearchFieldComponent);
   protected readonly tabs = tabs;
   protected readonly placeholderTiles = placeholders(3, 141);
+  /** The user's applications, which the server calls "portal". */
   protected readonly portal = pageResource({
     load: () => {
       this.session.startEditing([]);

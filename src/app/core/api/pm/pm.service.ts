@@ -115,6 +115,7 @@ export class PmService {
     );
   }
 
+  /** Starts an MFA session for the signed-in user, whose ID comes from the stored access token. */
   getKHAuthSessionWithStorageUser(showLoader = true) {
     const user = this.auth.getDecodedUserData();
     return this.getKHAuthSession(user?.UserPrimaryDomain ?? '', user?.UserId ?? '', 0, showLoader);
