@@ -99,8 +99,8 @@ export class CampaignDetailDashboardPage {
   );
   protected readonly assignments = unpagedList({
     // Load the campaign first, because it determines whether the "Edit Campaign" button is
-    // displayed. If the button appeared later, it would move the assignments below just as the user
-    // taps one.
+    // displayed. If the button appeared after the assignments, it would push them down, and the
+    // user might tap the wrong one.
     query: () => !this.loadedCampaign.isLoading() || undefined,
     load: () =>
       this.governance

@@ -190,7 +190,7 @@ export class LifecycleFlow {
   ) {
     const messageClosed = this.sending.showOutcome(message, header ? { header } : {});
     if (!opensMenuImmediately) await messageClosed;
-    // Leave the page even if the user dismissed the dialog. Otherwise, the page would offer the
+    // Leave the page no matter how the user closed the message. Otherwise, the page would offer the
     // same action again.
     if (this.auth.loggedIn())
       await this.sending.navigateIfStillOnPage('/mainmenu', { replaceUrl: true });

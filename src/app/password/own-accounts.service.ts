@@ -184,7 +184,10 @@ export class OwnAccountsService {
     return this.router.navigateByUrl(this.homeUrl);
   }
 
-  /** Returns all systems of the signed-in user. The user's summary card uses the same response. */
+  /**
+   * Returns all systems of the signed-in user. The response is cached, and shared with the user's
+   * summary card.
+   */
   getConnectors() {
     const [domain, userId] = this.account();
     return this.summaries

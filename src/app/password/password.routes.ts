@@ -15,8 +15,8 @@ const entryTitle: ResolveFn<string> = ({ paramMap }) =>
   'Password Management';
 
 /**
- * Returns whether the user is signed in or, if they can't sign in, has solved the captcha.
- * Otherwise redirects to the sign-in page.
+ * Admits users who are signed in, and users who can't sign in but have solved the captcha.
+ * Redirects everybody else to the sign-in page.
  */
 const isUserIdentified = () =>
   inject(AuthService).loggedIn() ||

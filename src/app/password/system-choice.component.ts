@@ -18,7 +18,7 @@ import { SystemPictureComponent } from '../shared/passwords/system-picture.compo
 export class SystemChoiceComponent {
   readonly connectors = input.required<readonly SystemAccount[]>();
   readonly choice = input.required<Selection<SystemAccount>>();
-  /** Responses of the systems to earlier attempts, newest first. */
+  /** Responses of the systems to earlier password changes or unlock attempts, newest first. */
   readonly results = input.required<readonly SystemResult[]>();
 
   protected readonly isSystemStatus = signal(false);

@@ -18,7 +18,7 @@ const isCsv = (fileName: string) => /\.csv$/i.test(fileName);
 /**
  * Returns the file content as Base64, without the prefix of a data URL. Throws a `Refusal` if the
  * file can't be read or is a CSV file with an encoding other than UTF-8. The server reads all text
- * as UTF-8, and would look for users with garbled names.
+ * as UTF-8. With another encoding, names would be garbled, and the server wouldn't find the users.
  */
 export async function readImportFile(file: File) {
   try {

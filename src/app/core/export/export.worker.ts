@@ -16,8 +16,8 @@ import { toWorksheets, type ExportSheet } from './workbook';
 export type Order =
   | { list: number; rows: unknown[] }
   /**
-   * Writes a PDF. List 0 contains the pictures of users. The other lists contain the rows of the
-   * tables. `tables` contains the index of each table in `content`, in the order of the lists.
+   * Writes a PDF. List 0 contains the pictures of users. List n contains the rows of the table at
+   * `pdf.content[tables[n - 1]]`.
    */
   | { pdf: PdfDocument; tables: number[] }
   /** Writes a workbook. List n contains the rows of `sheets[n]`. */

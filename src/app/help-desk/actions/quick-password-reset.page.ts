@@ -135,8 +135,8 @@ export class QuickPasswordResetPage {
   }
 
   /**
-   * Copies a password, and selects it as the new password. The agent is about to give it to the
-   * caller.
+   * Copies a password. Also selects it as the new password if that's allowed, because the agent is
+   * about to give it to the caller.
    */
   protected async copyInputMessage({ value, password, word, isAllowed }: PasswordKind) {
     const isCopied = await copyToClipboard(password);

@@ -16,8 +16,8 @@ export const ForcePasswordChangeOption = {
 export type PasswordKind = ReturnType<typeof passwordKinds>[number];
 
 /**
- * Returns the passwords that the server proposes. The personal password is made of the user's data.
- * The agent sees only a description of it, such as "Badge no. + ZIP".
+ * Returns the passwords that the server proposes. One of them, the personal password, is made of
+ * the user's data. The agent sees only a description of it, such as "Badge no. + ZIP".
  */
 export function passwordKinds(options: QuickResetOptions, data: QuickResetPasswords) {
   const kind = (value: string, typeName: string, isAllowed?: boolean, password = '') => ({

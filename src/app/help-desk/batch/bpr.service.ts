@@ -17,8 +17,8 @@ export interface UploadReply extends ActionReply {
 }
 
 /**
- * Contents of a file of users that the agent has selected. All fields from
- * `withUnsupportedPassword` to `rejectedLines` contain the numbers of skipped lines.
+ * Contents of the user file that the agent selected. The fields from `withUnsupportedPassword` to
+ * `rejectedLines` list the line numbers of skipped lines.
  */
 export interface UserFile {
   userList: BatchUserEntry[];
@@ -85,13 +85,13 @@ export class BprService {
     return this.http.get<ActionReply & { userList?: BatchUserEntry[] | null }>(url);
   }
 
-  /** Removes a user whose line of the uploaded file was accepted. */
+  /** Removes a user from the job. Only for users whom the server accepted after the upload. */
   deleteSuccessfulJobUserEntry(jobId: number, entryId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_DELETE_USER_ENTRY_SUCCES_JOB, { jobId, entryId });
     return this.change(this.http.delete<ActionReply>(url, { context: changeRequestContext() }));
   }
 
-  /** Closes the list of users. After that, the job can be executed. */
+  /** Tells the server that all users have been added, so that the job can be executed. */
   markJobUploadAsComplete(jobId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_MARK_JOB_UPLOAD_COMPLETE, { jobId });
     return this.change(this.http.patch<ActionReply>(url, {}, { context: changeRequestContext() }));

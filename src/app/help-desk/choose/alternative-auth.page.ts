@@ -111,8 +111,8 @@ export class AlternativeAuthPage {
     return [reply?.helpDeskADVerificationField1, ...(secondLabel ? [secondLabel] : [])];
   });
   /**
-   * Answers to the two questions. Undefined until the agent enters something, so that the request
-   * omits unused fields.
+   * The caller's answers for the one or two verification fields. Undefined until the agent enters
+   * something, so that the request omits unused fields.
    */
   protected readonly answers = [1, 2].map(() => signal<string | undefined>(undefined));
 

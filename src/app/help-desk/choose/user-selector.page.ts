@@ -75,8 +75,9 @@ export class UserSelectorPage {
   private readonly needsNoSession = entriesWithoutSession.includes(this.menuEntry?.id);
   protected readonly sending = pageAction();
   /**
-   * Whether the action of the menu entry, such as unlocking the account, has started. If the agent
-   * then leaves the page, the request isn't canceled, because the agent must learn its outcome.
+   * Whether the request that performs the selected action, such as unlocking the account, has been
+   * sent. It isn't canceled when the agent leaves the page, because the agent must learn its
+   * outcome.
    */
   private isStartingAction = false;
   /** Whether the agent has to enter a user ID, because they aren't allowed to search for users. */

@@ -223,7 +223,7 @@ export class DirectReportsPage {
 
   protected applyStep() {
     const unidentifiedUser = this.markedUsers().find(({ objectGUID }) => !objectGUID);
-    // Users without a GUID can't be added or removed, because the request contains only GUIDs.
+    // Users without a GUID can't be added or removed, because the server identifies them by it.
     if (unidentifiedUser) {
       return this.utility.displayErrorAlert(unidentifiedText(nameOf(unidentifiedUser)));
     }

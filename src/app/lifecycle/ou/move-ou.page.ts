@@ -124,7 +124,8 @@ export class MoveOuPage {
   /** Selects an organizational unit (OU) as the destination. */
   protected selectOU(ou: OuRecord) {
     this.search.selectUnit(ou);
-    // Search for the name of the selected unit, so that the list shows the units inside it.
+    // Search for the name of the selected unit. The names of the units inside it begin with that
+    // name, so the list then shows them.
     this.search.type(ou.canonicalName);
   }
 

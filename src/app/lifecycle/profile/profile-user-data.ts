@@ -35,8 +35,8 @@ const defaults = Object.fromEntries(fields.map((key) => [key, '']));
  * new values are the same as the loaded ones, removes the edit instead, because sending it could
  * undo later changes by other users.
  *
- * `unanswered` contains edits from requests that got no response. The server may have saved them,
- * so the edit is removed only if it has the same values as they do.
+ * `unanswered` contains edits from requests that got no response. The server may have saved them.
+ * So the edit is removed only if its values also match those edits.
  */
 export function withEdit(
   edits: ProfileEdits,

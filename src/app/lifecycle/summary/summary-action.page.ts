@@ -74,7 +74,7 @@ export class SummaryActionPage {
     icon: this.isRehire ? 'rehire-user.svg' : 'transfer-user.svg',
   };
   /**
-   * Options from the previous pages. They are read only when the page opens, so that the request
+   * Options from the previous pages. The page reads them once, when it opens, so that the request
    * contains exactly what is displayed.
    */
   private readonly earlierSelections = signal<EarlierSelections>({});

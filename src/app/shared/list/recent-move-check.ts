@@ -1,9 +1,6 @@
 import { effect } from '@angular/core';
 
-/**
- * In ms. If rows have moved and the user taps one of them sooner than this, they probably meant
- * another row.
- */
+/** In ms. A tap within this time after the rows have moved was probably meant for another row. */
 const RECENT_MOVE = 500;
 
 /**

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
-/** The selection that the bar displays and changes. */
+/** The selected rows of a list, which `SelectionBarComponent` displays and changes. */
 interface Choice {
   count: () => number;
   /**

@@ -18,7 +18,7 @@ export interface FlowTarget {
 
 /**
  * Returns a function that finds the menu entry and the MFA flow for the parameters of a route. If
- * there is no such entry, or if the flow doesn't know the user, the function returns the URL to
+ * there is no such entry, or if no user has been selected for it, the function returns the URL to
  * open instead.
  */
 export function createFlowLookup() {

@@ -1,7 +1,10 @@
 import type { MfaReply } from '../../core/api/mfa-session';
 import { MfaProviderId, type ProductType } from '../../core/constants/mfa-providers';
 
-/** Request of an MFA method. Fields without a value are omitted. */
+/**
+ * Body of a request that is sent while the user completes an MFA method. Fields without a value are
+ * omitted.
+ */
 export interface MfaStep {
   AuthenticationTypeInt?: MfaProviderId;
   QuestionsSessionToken?: string;

@@ -96,9 +96,9 @@ export class CompanyComponent {
   }
 
   /**
-   * Returns the domain that the user typed before their name, as in "DOMAIN\name", or selected
-   * earlier, together with the name without the domain. If the company has no such domain, returns
-   * only its first domain.
+   * Returns the user's domain, and the name without it. The domain is the one typed with the name,
+   * as in "DOMAIN\name", or otherwise the one selected earlier. If the company has no such domain,
+   * returns only its first domain.
    */
   private matchingDomain(domains: string[]) {
     const { domain: selected, username } = this.userForm();

@@ -62,8 +62,8 @@ const [INBOX, OLD_REVIEWS] = ['/approver/requests', '/ag/v2/assignments'];
 const QUEUE_TIME = 60_000;
 
 /**
- * Data that the pages for approvers and grantors share. Templates read the signals. Replace the
- * values of the signals, because templates don't notice changes within a value.
+ * Data that the pages for approvers and grantors share. To change the value of a signal, set a new
+ * object or array. Templates don't notice changes within a value.
  */
 export class ApproverState {
   protected readonly http = inject(HttpClient);

@@ -15,8 +15,8 @@ const texts: Partial<Record<EnrollmentProvider, [about: string, label: string]>>
 };
 
 /**
- * Explains the method. "Continue" completes the step, but doesn't send the text in the field to the
- * server.
+ * Explains an authentication method. "Continue" completes the step. The text in the field isn't
+ * sent to the server.
  */
 @Component({
   selector: 'app-generic-input',

@@ -150,8 +150,8 @@ export class WorkList {
    * page.
    */
   leave() {
-    // The opened row has just been marked as read, and the effect in the constructor hasn't run
-    // since. So store the rows again.
+    // If the user leaves by opening a row, that row has just been marked as read. The effect that
+    // stores the rows hasn't run since, so store them here.
     if (this.approverService.grantorAgListData) this.storeRows();
     this.query.set(undefined);
   }

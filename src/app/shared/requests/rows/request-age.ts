@@ -2,7 +2,7 @@ const DAY = 86_400_000;
 
 /**
  * Returns the age of a date as text, such as "2 days ago". Each unit is calculated from the rounded
- * value of the smaller one, for example days from rounded hours.
+ * value of a smaller one: days from hours, for example, and both months and years from days.
  */
 export function convertToDateAgo(date: string, now = Date.now()) {
   const seconds = Math.round(Math.abs(now - Date.parse(date)) / 1000);

@@ -33,8 +33,9 @@ export class HelpDeskFlow implements PageFlow {
   readonly noSessionMessage = '';
 
   /**
-   * Normally, these return codes mean that verification is complete. For the menu entry "Verify
-   * User", the help-desk caller may still have other methods to complete, so load the list.
+   * What to do after the return codes that normally mean that verification is complete. For the
+   * menu entry "Verify User", the help-desk caller may still have other methods to complete, so
+   * load the list.
    */
   get results(): StepResults | undefined {
     return this.subModule === 'verify'
