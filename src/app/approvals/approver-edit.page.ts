@@ -97,7 +97,7 @@ export class ApproverEditPage {
     const rows = this.bulkDecision.selected();
     return this.bulkDecision.decide({
       rows,
-      isReminder: !isFinal(key),
+      staysInLists: !isFinal(key),
       ask: async () =>
         key === 'approve' && (await this.warnAboutSelectedDates(rows))
           ? undefined

@@ -43,7 +43,7 @@ interface ManyDecision<Row, Answer> {
   /** Sends the decision. Returns undefined if the response contains no results. */
   send: (answer: Answer) => Promise<RowResults | undefined>;
   /** Whether the requests stay in the user's lists, for example after a reminder. */
-  isReminder?: boolean;
+  staysInLists?: boolean;
 }
 
 /**
@@ -136,7 +136,7 @@ export function bulkDecision<Row>({
       selected.set([...selected.inSelectionOrder(), ...others]);
     },
 
-    decide<Answer>({ rows, ask, send, isReminder }: ManyDecision<Row, Answer>) {
+    decide<Answer>({ rows, ask, send, staysInLists: isReminder }: ManyDecision<Row, Answer>) {
       return deciding.run(async () => {
         const answer = await ask();
         if (!answer || !rows.length) return;
