@@ -54,11 +54,11 @@ export function savedSchedules() {
      * Returns the selected dates, or an error message if the request can't be approved with them.
      * Returns undefined if the approver hasn't selected any.
      */
-    datesFor(request: ScheduledRequest, isApproval: boolean): DecisionDates | string | undefined {
+    datesFor(request: ScheduledRequest, checksDates: boolean): DecisionDates | string | undefined {
       const schedule = savedSchedule(request);
       if (!schedule) return undefined;
       const now = new Date();
-      const error = isApproval && validateSchedule(schedule, request.type, now);
+      const error = checksDates && validateSchedule(schedule, request.type, now);
       return error
         ? `There's a problem with the dates you chose. Open the request to change them. ${error}`
         : decisionDates(schedule, request.type, now);
