@@ -21,7 +21,7 @@ import { GroupTitleBarComponent } from '../group-title-bar.component';
 import { changeOwners } from '../owners-change';
 import { primaryOwnerDialog } from './owner-chooser';
 import { peopleList } from './people-list';
-import { ownersPage } from './people-pages';
+import { loadOwnersPage } from './people-pages';
 import { PeopleScreenComponent } from './people-screen.component';
 import { isPrimary } from './primary-owner';
 
@@ -79,7 +79,7 @@ export class OwnersPage {
    */
   protected readonly ownerGuids = signal<string[] | undefined>(undefined);
   protected readonly owners = peopleList((search, pageNumber) =>
-    ownersPage(this.gss, this.group().id, search, pageNumber).pipe(
+    loadOwnersPage(this.gss, this.group().id, search, pageNumber).pipe(
       tap(({ count, guids }) => {
         if (!search.text) this.count.update((known) => known || count);
         // Some servers return only the owners that match the search, so don't replace the complete

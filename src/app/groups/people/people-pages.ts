@@ -12,7 +12,7 @@ function toPage(rows: UserRow[] | undefined, maxPageNumber = 1, count = 0) {
   return { rows, maxPageNumber, count };
 }
 
-export function ownersPage(
+export function loadOwnersPage(
   gss: GssService,
   groupId: string,
   ...[search, pageNumber]: PageArguments

@@ -9,7 +9,7 @@ import type { RouteGroup } from '../route-group';
 import { changeOwners } from '../owners-change';
 import { minOwnersError, maxOwnersError } from './owner-limits';
 import type { PeopleSearch } from './people-list';
-import { candidatesPage, membersPage, ownersPage } from './people-pages';
+import { candidatesPage, membersPage, loadOwnersPage } from './people-pages';
 
 interface SelectionContext {
   gss: GssService;
@@ -70,7 +70,7 @@ export const userSelections = {
   removeOwners: {
     placeholder: 'Search Owners',
     removesOwners: true,
-    load: ({ gss, group }, ...asked) => ownersPage(gss, group.id, ...asked),
+    load: ({ gss, group }, ...asked) => loadOwnersPage(gss, group.id, ...asked),
     checkBeforeWorkflowQuestion: minOwnersError,
     change: ({ gss, routeGroup }, toRemove) =>
       changeOwners(gss, routeGroup, { toRemove, description: '' }),
