@@ -26,7 +26,7 @@ export function loadOwnersPage(
   );
 }
 
-export function membersPage(
+export function loadMembersPage(
   gss: GssService,
   groupId: string,
   ...[search, pageNumber]: PageArguments

@@ -9,7 +9,7 @@ import type { RouteGroup } from '../route-group';
 import { changeOwners } from '../owners-change';
 import { minOwnersError, maxOwnersError } from './owner-limits';
 import type { PeopleSearch } from './people-list';
-import { candidatesPage, membersPage, loadOwnersPage } from './people-pages';
+import { candidatesPage, loadMembersPage, loadOwnersPage } from './people-pages';
 
 interface SelectionContext {
   gss: GssService;
@@ -107,7 +107,7 @@ export const userSelections = {
 
   removeMembers: {
     placeholder: 'Search Members',
-    load: ({ gss, group }, ...asked) => membersPage(gss, group.id, ...asked),
+    load: ({ gss, group }, ...asked) => loadMembersPage(gss, group.id, ...asked),
     fallbackPeople: ({ gss }) => gss.groupMembershipUsers,
     change: ({ gss, group }, people) => gss.saveManagedGroupMembers(group.id, [], people),
     request: ({ gss, group }, memberGuids) =>
