@@ -5,7 +5,7 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { onBackButton, onScreenChange } from '../../core/events/on-screen';
 import { pageAction } from '../../core/http/page-action';
 import { peopleList } from '../people/people-list';
-import { candidatesPage } from '../people/people-pages';
+import { loadCandidatesPage } from '../people/people-pages';
 import type { CompleteGroupProperties } from './group-properties';
 import { GroupDraft, type GroupStep } from './group-draft';
 
@@ -72,6 +72,6 @@ export function usersInContainer(properties: () => CompleteGroupProperties) {
   return peopleList((...asked) => {
     const { selectedConnector, selectedOU } = properties();
     const { connectorID: connectorId } = selectedConnector;
-    return candidatesPage(gss, { connectorId, container: selectedOU.distinguishedName }, ...asked);
+    return loadCandidatesPage(gss, { connectorId, container: selectedOU.distinguishedName }, ...asked);
   });
 }

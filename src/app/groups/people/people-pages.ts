@@ -70,7 +70,7 @@ interface CandidateSource {
   excluded?: string[];
 }
 
-export function candidatesPage(
+export function loadCandidatesPage(
   gss: GssService,
   { connectorId, container, excluded = [] }: CandidateSource,
   ...[{ text, sort }, pageNumber]: PageArguments

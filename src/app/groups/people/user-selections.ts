@@ -9,7 +9,7 @@ import type { RouteGroup } from '../route-group';
 import { changeOwners } from '../owners-change';
 import { minOwnersError, maxOwnersError } from './owner-limits';
 import type { PeopleSearch } from './people-list';
-import { candidatesPage, loadMembersPage, loadOwnersPage } from './people-pages';
+import { loadCandidatesPage, loadMembersPage, loadOwnersPage } from './people-pages';
 
 interface SelectionContext {
   gss: GssService;
@@ -57,7 +57,7 @@ export const userSelections = {
   addOwners: {
     placeholder: 'Search Users',
     load: ({ gss, excluded, group }, ...asked) =>
-      candidatesPage(gss, { connectorId: group.connectorID, excluded }, ...asked),
+      loadCandidatesPage(gss, { connectorId: group.connectorID, excluded }, ...asked),
     checkAfterWorkflowQuestion: maxOwnersError,
     change: ({ gss, routeGroup }, toAdd) =>
       changeOwners(gss, routeGroup, { toAdd, description: '' }),
@@ -88,7 +88,7 @@ export const userSelections = {
       // Load pages until the server returns an empty one, even if `maxPageNumber` is lower. Some
       // servers repeat their last page instead of returning an empty one. Stop in that case too.
       // Otherwise, the requests would never end.
-      return candidatesPage(gss, directory, search, pageNumber).pipe(
+      return loadCandidatesPage(gss, directory, search, pageNumber).pipe(
         map(({ rows, maxPageNumber, totalItemsReturned = rows.length }) => {
           const isRepeated =
             pageNumber > maxPageNumber && rows.every(({ objectGUID }) => known.has(objectGUID));
