@@ -72,6 +72,10 @@ export function usersInContainer(properties: () => CompleteGroupProperties) {
   return peopleList((...asked) => {
     const { selectedConnector, selectedOU } = properties();
     const { connectorID: connectorId } = selectedConnector;
-    return loadCandidatesPage(gss, { connectorId, container: selectedOU.distinguishedName }, ...asked);
+    return loadCandidatesPage(
+      gss,
+      { connectorId, container: selectedOU.distinguishedName },
+      ...asked,
+    );
   });
 }

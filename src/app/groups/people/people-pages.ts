@@ -37,7 +37,7 @@ export function loadMembersPage(
 }
 
 /**
- * Loads a page of members with a faster request than `membersPage`. Older servers don't support it,
+ * Loads a page of members with a faster request than `loadMembersPage`. Older servers don't support it,
  * so the slower request is the fallback.
  */
 export function membersPageWithCount(

@@ -136,7 +136,7 @@ export function bulkDecision<Row>({
       selected.set([...selected.inSelectionOrder(), ...others]);
     },
 
-    decide<Answer>({ rows, ask, send, staysInLists: isReminder }: ManyDecision<Row, Answer>) {
+    decide<Answer>({ rows, ask, send, staysInLists }: ManyDecision<Row, Answer>) {
       return deciding.run(async () => {
         const answer = await ask();
         if (!answer || !rows.length) return;
@@ -146,7 +146,7 @@ export function bulkDecision<Row>({
         const outcomes = rows.map((row, at) => ({ row, text: results.refusals[at] }));
         const refused = outcomes.filter(({ text }) => text !== null);
         const acceptedRows = outcomes.filter(({ text }) => text === null).map(({ row }) => row);
-        if (!isReminder) removeFromLists(acceptedRows, results.isQueued);
+        if (!staysInLists) removeFromLists(acceptedRows, results.isQueued);
         for (const row of acceptedRows) list.remove(row);
         selected.set(refused.map(({ row }) => row));
         if (refused.length) await throwRefusals(refused, acceptedRows.length > 0);
