@@ -84,8 +84,8 @@ function isRow(fields: string[], rows: readonly string[][]) {
  * - `lastColumnName`: the name of the last column, or an empty string
  *
  * If the first line contains data instead of column names, it's rejected, and its number is in
- * `rejectedLines`. Throws a `Refusal` for workbooks, unreadable files, and text that is neither UTF-8 nor
- * UTF-16 with a byte order mark.
+ * `rejectedLines`. Throws a `Refusal` for workbooks, unreadable files, and text that is neither
+ * UTF-8 nor UTF-16 with a byte order mark.
  */
 export async function readRows(file: Blob) {
   const rows: [string, string, string][] = [];

@@ -37,8 +37,8 @@ export function loadMembersPage(
 }
 
 /**
- * Loads a page of members with a faster request than `loadMembersPage`. Older servers don't support it,
- * so the slower request is the fallback.
+ * Loads a page of members with a faster request than `loadMembersPage`. Older servers don't support
+ * it, so the slower request is the fallback.
  */
 export function membersPageWithCount(
   gss: GssService,
