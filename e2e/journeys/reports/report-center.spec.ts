@@ -171,21 +171,28 @@ test(
   },
 );
 
-test(
-  'if the server refuses the organizational units, the reason is displayed and the user can try again',
-  { tag: '@once' },
-  async ({ page, forceResponse }) => {
-    const body = { responseCode: -1, message: 'The directory is busy.' };
-    await forceResponse({ method: 'POST', path: '/getOuLevel', body });
-    await page.goto('/reports/v2/list');
-    await page.getByRole('heading', { name: 'Accounts' }).getByRole('button').click();
-    await button(page, 'Expired Accounts').click();
-    const units = page.getByRole('group', { name: 'Organizational Unit' });
-    await expect(units.getByRole('alert')).toContainText('The directory is busy.');
-    await units.getByRole('button', { name: 'Try again' }).click();
-    await pick(page, 'Organizational Unit', 'harbor.test/Staff');
-  },
-);
+for (const [problem, response, text] of [
+  [
+    'are refused',
+    { body: { responseCode: -1, message: 'The directory is busy.' } },
+    'The directory is busy.',
+  ],
+  ['fail to load', { status: 500 }, 'Something went wrong.'],
+] as const)
+  test(
+    `if the organizational units ${problem}, the reason is displayed and the user can try again`,
+    { tag: '@once' },
+    async ({ page, forceResponse }) => {
+      await forceResponse({ method: 'POST', path: '/getOuLevel', ...response });
+      await page.goto('/reports/v2/list');
+      await page.getByRole('heading', { name: 'Accounts' }).getByRole('button').click();
+      await button(page, 'Expired Accounts').click();
+      const units = page.getByRole('group', { name: 'Organizational Unit' });
+      await expect(units.getByRole('alert')).toContainText(text);
+      await units.getByRole('button', { name: 'Try again' }).click();
+      await pick(page, 'Organizational Unit', 'harbor.test/Staff');
+    },
+  );
 
 test(
   'each failure in the report center is reported, and the user can continue',

@@ -1,10 +1,9 @@
 import { computed, inject, linkedSignal } from '@angular/core';
-import { catchError, map, of } from 'rxjs';
+import { map } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { ReportFilterType, type ReportFilter } from '../../core/api/reports/report.service';
 import { ConnectorService } from '../../core/api/users/connector.service';
 import { pageResource } from '../../core/http/page-resource';
-import { Refusal } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import type { Option } from '../../shared/forms/pick-list.modal';
 import { ofType } from './filter-values';
@@ -48,21 +47,12 @@ export function createDomainSelection(filters: () => ReportFilter[]) {
 
   const units = pageResource({
     params: () => (hasUnits() ? connectorId() : undefined),
-    load: (id) =>
-      gss.getOULevel(id, '').pipe(
-        map(({ ouList }) => ({ ouList, refusal: '' })),
-        // If the server sent an error message, it's displayed. After any other error, the list of
-        // organizational units contains only "All".
-        catchError((error: unknown) => {
-          if (error instanceof Refusal) return of({ ouList: [], refusal: error.message });
-          throw error;
-        }),
-      ),
+    load: (id) => gss.getOULevel(id, '').pipe(map(({ ouList }) => ouList)),
     hidesErrorDialog: true,
   });
   const ouList = computed((): Option<string>[] => [
     { value: '', text: 'All' },
-    ...(units.value()?.ouList ?? [])
+    ...(units.value() ?? [])
       .filter(({ canonicalName }) => !canonicalName?.includes('Builtin'))
       .map(({ canonicalName, distinguishedName }) => ({
         value: distinguishedName,
