@@ -5,12 +5,12 @@ import { button } from './controls';
 /** Address of Tina Vale's workflows on the server. */
 export const WORKFLOWS = '/workflow-participation/domain/HARBOR/user/tina.vale';
 
-/** Stores the user whom the lifecycle pages will change, as selected on a previous page. */
+/** Stores the user that the lifecycle pages will change, as selected on a previous page. */
 export const withTargetUser = (userId: string, more: object = {}) => ({
   stored: { targetLcmUser: { domain: 'HARBOR', userId, connectors: [4], ...more } },
 });
 
-/** Stores Tina Vale as the target user, whom an administrator changes without a request. */
+/** Stores Tina Vale as the target user. An administrator changes them without a request. */
 export const withTina = (more: object = {}) =>
   withTargetUser('tina.vale', { isAdmin: true, connectors: [4, 1], ...more });
 

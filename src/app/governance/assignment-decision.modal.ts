@@ -93,7 +93,7 @@ export class AssignmentDecisionModal {
   });
   private readonly pictureOf = picturesFor(() => [this.owner.value()]);
   /**
-   * Campaign owner to whom the decision returns the assignment. Undefined for other decisions, and
+   * Campaign owner who gets the assignment back by the decision. Undefined for other decisions, and
    * while the owner's details load.
    */
   protected readonly campaignOwner = computed((): UserRow | undefined => {

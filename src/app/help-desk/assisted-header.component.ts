@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
 import type { HelpDeskPage } from './assisted-page';
 
-/** Shows the title of the menu entry and the caller whom the agent helps. */
+/** Shows the title of the menu entry and the caller that the agent helps. */
 @Component({
   selector: 'app-assisted-header',
   imports: [PmHeaderComponent],

@@ -19,7 +19,7 @@ import {
 export type HelpDeskPage = ReturnType<typeof helpDeskPage>;
 
 /**
- * Returns what all help-desk pages need, such as the caller whom the agent helps, and functions
+ * Returns what all help-desk pages need, such as the caller that the agent helps, and functions
  * that send requests.
  *
  * Call it in the injection context of the page. The page's route needs `targetUser.guard`, which

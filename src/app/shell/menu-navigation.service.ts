@@ -78,7 +78,7 @@ export class MenuNavigation {
 
   async open(entry: MenuEntry) {
     this.setActive(entry);
-    // Lifecycle pages store the user whom they change. Delete the one of an earlier action: if an
+    // Lifecycle pages store the user that they change. Delete the one of an earlier action: if an
     // entry requires MFA, its page doesn't ask for a user, and would change that one again.
     if (ModuleCatalog.getPrefix(entry) === 'lcm')
       this.storage.localRemove(StorageKeys.TARGET_LCM_USER);

@@ -105,7 +105,7 @@ export class SignInService {
   }
 
   /**
-   * Identifies the user whom this phone recognizes. Earlier versions stored only "true" or "false".
+   * Identifies the user that this phone recognizes. Earlier versions stored only "true" or "false".
    * When the phone next signs a user in, "true" is replaced with that user.
    */
   private get owner() {

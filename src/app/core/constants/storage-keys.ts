@@ -73,7 +73,7 @@ export const StorageKeys = {
   SSO_TOKEN: 'ssoToken', // text
   OIDC_DATA: 'oidcData',
   FIREBASE_TOKEN: 'firebaseToken', // text
-  /** The user for whom the device was last registered for push messages. */
+  /** The user that the device was last registered to, for push messages. */
   PUSH_PERSON: 'pushPerson', // text
   /**
    * ID of the active session. Each tab also remembers the ID of the session that its own data

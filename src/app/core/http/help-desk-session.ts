@@ -9,7 +9,7 @@ import { isObject, isSessionOver } from './outcome';
 
 /**
  * Informs the help-desk agent that the caller's MFA session has expired. The caller is the user
- * whom the agent helps. Shows only one dialog, even if several requests fail.
+ * that the agent helps. Shows only one dialog, even if several requests fail.
  */
 @Service()
 export class HelpDeskExpiry {
@@ -59,7 +59,7 @@ export class HelpDeskExpiry {
 
 /**
  * Informs the help-desk agent if the MFA session of the caller has expired. The caller is the user
- * whom the agent helps.
+ * that the agent helps.
  *
  * If a help-desk request fails, its observable emits a response whose body is the error message. It
  * only throws an error if the agent's own session has ended.

@@ -47,7 +47,7 @@ export class DeviceRegistry {
   }
 
   /**
-   * The user for whom the device is registered, in the format of `personKey`. Some messages for
+   * The user that the device is registered to, in the format of `personKey`. Some messages for
    * this user may still arrive after they have signed out.
    */
   get person() {

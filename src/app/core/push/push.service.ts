@@ -253,7 +253,7 @@ export class PushService {
 
   /**
    * Stores what the message is about until the next sign-in. The request or inbox then opens, but
-   * only for the user for whom the device was registered.
+   * only for the user that the device was registered to.
    */
   private storeForSignIn(subject: PushSubject) {
     if (subject.kind === 'request') this.storeNotification('approver/detail', subject.request);

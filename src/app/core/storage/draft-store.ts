@@ -106,7 +106,7 @@ export class DraftStore {
   /**
    * Clears the draft because the user starts the action from scratch. Call this wherever an action
    * begins: in menus, at buttons such as "Add", "Remove", "Create" and "Edit", and after selecting
-   * the user to whom an action applies.
+   * the user that an action changes.
    *
    * A page can't do this when it opens. It also opens when the user continues an action, and then
    * the draft must stay.

@@ -39,7 +39,7 @@ import { AccountOwnerComponent } from './account-owner.component';
 const loadSystems = () => import('./user-systems.modal').then((m) => m.UserSystemsModal);
 
 /**
- * Shows the accounts of a user. If the URL begins with "/hd", this is the caller whom a help-desk
+ * Shows the accounts of a user. If the URL begins with "/hd", this is the caller that a help-desk
  * agent helps. If it begins with "/pm", it is the signed-in user.
  */
 @Component({

@@ -21,8 +21,12 @@ export type PasswordKind = ReturnType<typeof passwordKinds>[number];
  */
 export function passwordKinds(options: QuickResetOptions, data: QuickResetPasswords) {
   const kind = (value: string, typeName: string, isAllowed?: boolean, password = '') => ({
-    ...{ value, word: typeName, label: `${typeName}:` },
-    ...{ isAllowed: !!isAllowed, password, shown: password },
+    value,
+    word: typeName,
+    label: `${typeName}:`,
+    isAllowed: !!isAllowed,
+    password,
+    shown: password,
   });
   return [
     kind('default', 'Default', true, data.defaultPassword),
@@ -33,7 +37,7 @@ export function passwordKinds(options: QuickResetOptions, data: QuickResetPasswo
       shown: data.personalPasswordDisplay ?? '',
     },
     kind('userId', 'User ID', options.allowUserIdPassword, data.userIdPassword),
-  ].filter(({ shown: displayedPassword }) => displayedPassword);
+  ].filter(({ shown }) => shown);
 }
 
 /**

@@ -85,7 +85,7 @@ export class BprService {
     return this.http.get<ActionReply & { userList?: BatchUserEntry[] | null }>(url);
   }
 
-  /** Removes a user from the job. Only for users whom the server accepted after the upload. */
+  /** Removes a user from the job. Only for users that the server accepted after the upload. */
   deleteSuccessfulJobUserEntry(jobId: number, entryId: number) {
     const url = this.url(ApiPaths.BATCH_PASSWORD_DELETE_USER_ENTRY_SUCCES_JOB, { jobId, entryId });
     return this.change(this.http.delete<ActionReply>(url, { context: changeRequestContext() }));

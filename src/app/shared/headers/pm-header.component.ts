@@ -13,7 +13,7 @@ import { LcHeaderComponent } from './lc-header.component';
 
 /**
  * Header of the password and help-desk pages. Shows the name of the current action, and a card of
- * the user to whom the action applies.
+ * the user that the action changes.
  */
 @Component({
   selector: 'app-pm-header',

@@ -27,7 +27,7 @@ export interface Success extends Pick<AlertOptions, 'header' | 'secret'> {
 }
 
 /**
- * The caller to whom an action applies, and whether the agent is still on the page that started the
+ * The caller that an action changes, and whether the agent is still on the page that started the
  * action.
  */
 interface ActionContext {
@@ -39,7 +39,7 @@ const selectorOf = (subModule: string) => `/hd/${subModule}/user-selector`;
 
 /**
  * Runs the actions of help-desk agents, such as unlocking the account of a caller. The caller is
- * the user whom the agent helps. Their identity must be verified, unless the server requires no
+ * the user that the agent helps. Their identity must be verified, unless the server requires no
  * verification.
  */
 @Service()
@@ -73,8 +73,8 @@ export class AssistedActionService {
         if (outcome.kind === 'refused') {
           const text = this.hideIfSessionExpired(outcome.text);
           if (isStillOnPage() || !text) return text;
-          const whom = accountOf(target);
-          void this.utility.displayErrorAlert(`${whom}: ${plainText(text)}`, undefined, true);
+          const account = accountOf(target);
+          void this.utility.displayErrorAlert(`${account}: ${plainText(text)}`, undefined, true);
           return '';
         }
         void this.showSuccess(
@@ -122,8 +122,8 @@ export class AssistedActionService {
   ) {
     if (!isStillOnPage()) {
       this.targets.forget(subModule, target);
-      const whom = accountOf(target);
-      const text = done.includes(whom) ? done : `${whom}: ${done}`;
+      const account = accountOf(target);
+      const text = done.includes(account) ? done : `${account}: ${done}`;
       await this.utility.ask({ type: 'success', ...shown, message: text.trim() });
       return;
     }
@@ -173,8 +173,8 @@ export class AssistedActionService {
       const question = `Do you want to ${another} other user?`;
       return this.offerNextCaller(subModule, { header, done: `${text} `, question }, context);
     }
-    const whom = context.isStillOnPage() ? '' : `${accountOf(context.target)}: `;
-    const message = `${whom}${text} This user is not enrolled, but the Vond settings bypasses authentication.`;
+    const prefix = context.isStillOnPage() ? '' : `${accountOf(context.target)}: `;
+    const message = `${prefix}${text} This user is not enrolled, but the Vond settings bypasses authentication.`;
     const buttons = [{ text: 'Ok' }];
     const pressed = await this.utility.ask({ type: 'success', header, message, buttons });
     if (pressed && context.isStillOnPage()) await this.backToMainMenu();

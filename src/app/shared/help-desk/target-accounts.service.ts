@@ -7,7 +7,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 
 /**
- * Stores the accounts of the caller, the user whom the help-desk agent helps. The accounts
+ * Stores the accounts of the caller, the user that the help-desk agent helps. The accounts
  * determine the rules for the caller's new password.
  */
 @Service()
@@ -28,7 +28,7 @@ export class TargetAccounts {
   }
 
   /**
-   * Returns undefined if the accounts haven't been loaded. An empty list means that the user whom
+   * Returns undefined if the accounts haven't been loaded. An empty list means that the user that
    * the agent helps has no accounts, or that loading them failed.
    */
   get({ domain, userId }: PersonId) {

@@ -11,7 +11,7 @@ import { RecordKeys } from '../../core/constants/storage-keys';
 import { TargetAccounts } from './target-accounts.service';
 
 /**
- * The caller whom the help-desk agent is helping. `displayName` is only set for actions that need
+ * The caller that the help-desk agent is helping. `displayName` is only set for actions that need
  * no identity verification.
  */
 export type Target = Pick<TargetUser, 'domain' | 'userId' | 'userGuid'> &
@@ -51,7 +51,7 @@ export function verifiedTarget(route: ActivatedRouteSnapshot) {
 }
 
 /**
- * Stores the caller whom the agent has selected, and the caller's session, for the pages that
+ * Stores the caller that the agent has selected, and the caller's session, for the pages that
  * follow.
  */
 @Service()

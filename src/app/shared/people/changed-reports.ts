@@ -4,7 +4,7 @@ import { userKey, type UserRow } from '../../core/api/users/user-record';
 import type { PersonId } from '../../core/people/user.service';
 
 /**
- * Returns a user's current direct reports, and the users whom a change adds or removes. If the
+ * Returns a user's current direct reports, and the users that a change adds or removes. If the
  * server has already added or removed some of these users, only the remaining ones are returned.
  */
 export function changedReports(

@@ -89,7 +89,7 @@ export class MfaSolverPage {
   protected readonly challengeComponent = viewChild(MfaChallengeComponent);
   /**
    * Runs the task for which the user has verified their identity, such as opening the next page.
-   * The buttons are disabled meanwhile, so that the task can't start twice.
+   * The buttons are disabled while it runs, so that the task can't start twice.
    */
   protected readonly completing = pageAction();
 

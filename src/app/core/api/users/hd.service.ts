@@ -9,7 +9,7 @@ import type { MfaSessionResult } from '../mfa-session';
 import type { UserPage } from './lcm.service';
 import type { AccountRecord } from './user-record';
 
-/** The caller: the user whom a help-desk agent assists. Pages store this record as "targetUser". */
+/** The caller: the user that a help-desk agent assists. Pages store this record as "targetUser". */
 export class TargetUser {
   domain = '';
   userId = '';

@@ -59,7 +59,7 @@ export interface TargetPick extends TargetQuery {
 const FIRST_SYSTEM = 1;
 
 /**
- * Search for the user to whom an action applies. Place it in a page's `ion-content`. It's reset
+ * Search for the user that an action changes. Place it in a page's `ion-content`. It's reset
  * each time the user leaves the page. Content placed inside it appears below the fields.
  */
 @Component({

@@ -21,8 +21,8 @@ import { PeopleDialogs } from '../../people/people-dialogs.service';
 import type { DecisionForm } from './decision-forms';
 
 /**
- * Fields that the dialogs for all decisions have: a comment, files as evidence, and the user to
- * whom a record is reassigned. The name of the record is displayed above the fields. Projected
+ * Fields that the dialogs for all decisions have: a comment, files as evidence, and the user
+ * who gets a reassigned record. The name of the record is displayed above the fields. Projected
  * fields appear below the comment.
  */
 @Component({

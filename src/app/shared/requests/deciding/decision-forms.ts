@@ -20,7 +20,7 @@ export function emptyForm(subject?: DecisionSubject) {
     subject,
     comment: signal(''),
     files: signal<readonly File[]>([]),
-    /** User to whom the record is reassigned. */
+    /** User who gets the reassigned record. */
     user: signal<UserRow | undefined>(undefined),
     isSensitive: signal(false),
     /** Undefined until the approver changes the requested name of a new group. */

@@ -42,10 +42,10 @@ export function requestSubject(request: ApproverRequest): DecisionSubject {
 /** Describes a work item, or an assignment of the main server. */
 export function itemSubject(item: FulfilmentRequest): DecisionSubject {
   const { name = '', targetGroup } = item;
-  const whom = targetGroup?.groupName
+  const target = targetGroup?.groupName
     ? `${isolateDirection(targetGroup.groupName)} (Group)`
     : holderOfItem(item);
-  return createSubject(requestRecordKey(item), name, whom);
+  return createSubject(requestRecordKey(item), name, target);
 }
 
 /**
@@ -57,8 +57,12 @@ export function assignmentSubject(
   differences: MappedProperties = [],
 ): DecisionSubject {
   const holder = holderOf(assignment);
-  const whom = holder && nameAndAccount(holder);
-  const subject = createSubject(assignmentRecordKey(assignment), assignmentTitle(assignment), whom);
+  const target = holder && nameAndAccount(holder);
+  const subject = createSubject(
+    assignmentRecordKey(assignment),
+    assignmentTitle(assignment),
+    target,
+  );
   const lines = differences.map((each) => `${each.attributeName}: ${each.attributeValue}`);
   return { ...subject, lines: [...subject.lines, ...lines] };
 }
@@ -91,6 +95,6 @@ export function assignmentTitle({ isAuditorDecision, entitlement }: Assignment) 
   return entitlement.name ? `${label} - ${entitlement.name}` : label;
 }
 
-function createSubject(row: RecordKey, title: string, whom: string | undefined): DecisionSubject {
-  return { title, lines: whom ? [`For: ${whom}`] : [], rows: [row] };
+function createSubject(row: RecordKey, title: string, target: string | undefined): DecisionSubject {
+  return { title, lines: target ? [`For: ${target}`] : [], rows: [row] };
 }

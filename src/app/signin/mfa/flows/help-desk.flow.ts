@@ -17,7 +17,7 @@ import type { MfaStep } from '../mfa-step';
 import type { PageFlow } from '../flow';
 import { UNVERIFIED_MESSAGE, type StepResults } from '../step-results';
 
-/** Verifies the identity of a caller, who is the user whom a help-desk agent helps. */
+/** Verifies the identity of a caller, who is the user that a help-desk agent helps. */
 @Service()
 export class HelpDeskFlow implements PageFlow {
   private readonly action = inject(AssistedActionService);

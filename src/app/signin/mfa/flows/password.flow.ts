@@ -34,7 +34,7 @@ export abstract class PasswordFlow implements PageFlow {
   protected readonly utility = inject(UtilityService);
   protected readonly router = inject(Router);
   private entry?: MenuEntry;
-  /** `userKey` of the user to whom the stored list of methods belongs. */
+  /** `userKey` of the user that the stored list of methods belongs to. */
   private sessionOwner = '';
 
   readonly unverifiedMessage = UNVERIFIED_MESSAGE;
