@@ -3,8 +3,8 @@
  * out.
  */
 export const RecordKeys = {
-  /** Drafts: unsaved input on pages that the user may return to. */
-  CHOICES: 'choices',
+  /** Unsaved input on pages that the user may return to. */
+  DRAFTS: 'drafts',
   MENU_ENTRY: 'menuEntry',
   PM_MFA_SESSION_ID: 'pmSessionId', // text
   /**

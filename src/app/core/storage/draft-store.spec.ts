@@ -31,13 +31,13 @@ function start() {
 /**
  * Opens a page about a user's accounts. By default, all systems are selected once they have loaded.
  */
-function open(about?: string, systems = signal<string[]>([])) {
-  const choices = TestBed.runInInjectionContext(() => savedDraft(() => about));
+function open(key?: string, systems = signal<string[]>([])) {
+  const draft = TestBed.runInInjectionContext(() => savedDraft(() => key));
   return {
-    choices,
-    systems: choices.field('systems', systems),
-    reason: choices.field<string | undefined>('reason', () => 'Termination'),
-    password: choices.field('password', () => '', { memoryOnly: true }),
+    draft,
+    systems: draft.field('systems', systems),
+    reason: draft.field<string | undefined>('reason', () => 'Termination'),
+    password: draft.field('password', () => '', { memoryOnly: true }),
     loaded: systems,
   };
 }
@@ -61,7 +61,7 @@ it('a field shows its default until the user changes the value, and then keeps t
 });
 
 it.each([
-  ['the action was carried out', () => open('tina').choices.clear()],
+  ['the action was carried out', () => open('tina').draft.clear()],
   ['the user has started from scratch', () => TestBed.inject(DraftStore).startNewDraft('tina')],
   ['the session has ended', () => resetStorage()],
 ])(
@@ -78,13 +78,13 @@ it.each([
 it('after a request without a response, a new record opens with the entered values once, and an edited record reports them as unconfirmed', async () => {
   const send = async (page: ReturnType<typeof open>, error: Error, isNew = false) => {
     page.reason.set('Layoff');
-    await lastValueFrom(throwError(() => error).pipe(page.choices.trackResponse(isNew))).catch(
+    await lastValueFrom(throwError(() => error).pipe(page.draft.trackResponse(isNew))).catch(
       () => 0,
     );
   };
-  const begin = (about: string) => {
-    TestBed.inject(DraftStore).startNewDraft(about);
-    return open(about).reason();
+  const begin = (key: string) => {
+    TestBed.inject(DraftStore).startNewDraft(key);
+    return open(key).reason();
   };
   await send(open('a group'), new NoResponse('Look before you try again.'), true);
   expect([begin('a group'), begin('a group')]).toEqual(['Layoff', 'Termination']);
@@ -93,19 +93,19 @@ it('after a request without a response, a new record opens with the entered valu
   await send(change, new NoResponse('Look before you try again.'));
   await send(change, new Refusal('She has left already.'));
   expect(begin('tina')).toBe('Termination');
-  expect(change.choices.unconfirmedValues('reason')).toEqual(['Layoff']);
+  expect(change.draft.unconfirmedValues('reason')).toEqual(['Layoff']);
 });
 
 it('a request that a reload has interrupted counts as unconfirmed, and its secrets are not stored', () => {
   const page = open('tina');
   page.reason.set('Layoff');
   page.password.set('Harbor!2023');
-  NEVER.pipe(page.choices.trackResponse()).subscribe();
+  NEVER.pipe(page.draft.trackResponse()).subscribe();
   expect(JSON.stringify({ ...sessionStorage })).not.toContain('Harbor!2023');
 
   vi.spyOn(performance, 'timeOrigin', 'get').mockReturnValue(1);
   start();
-  const next = open('tina').choices;
+  const next = open('tina').draft;
   expect(next.unconfirmedValues('reason')).toEqual(['Layoff']);
   open('tina');
   TestBed.tick();
@@ -116,7 +116,7 @@ it('a secret is kept only in memory, and reported as lost after a reload', () =>
   const page = open('tina');
   page.password.set('Harbor!2023');
   page.reason.set('Layoff');
-  expect([open('tina').password(), page.choices.wasLostOnReload('password')]).toEqual([
+  expect([open('tina').password(), page.draft.wasLostOnReload('password')]).toEqual([
     'Harbor!2023',
     false,
   ]);
@@ -125,17 +125,17 @@ it('a secret is kept only in memory, and reported as lost after a reload', () =>
   start();
   const next = open('tina');
   expect([next.password(), next.reason()]).toEqual(['', 'Layoff']);
-  expect([
-    next.choices.wasLostOnReload('password'),
-    next.choices.wasLostOnReload('reason'),
-  ]).toEqual([true, false]);
+  expect([next.draft.wasLostOnReload('password'), next.draft.wasLostOnReload('reason')]).toEqual([
+    true,
+    false,
+  ]);
 });
 
 it('a secret is not available to the next user', async () => {
   open('tina').password.set('Harbor!2023');
-  const stored = storageFor('choices').getItem('choices')!;
+  const stored = storageFor('drafts').getItem('drafts')!;
   TestBed.inject(EventService).loggedOut();
-  resetStorage({ choices: stored });
+  resetStorage({ drafts: stored });
   await TestBed.inject(Router).navigateByUrl('/');
   expect(open('tina').password()).toBe('');
 });

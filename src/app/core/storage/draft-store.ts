@@ -22,8 +22,8 @@ import { StorageService } from './storage.service';
 type StoredValue = { value: unknown } | { secret: string };
 
 interface StoredDraft {
-  about: string;
-  choices: Partial<Record<string, StoredValue>>;
+  key: string;
+  values: Partial<Record<string, StoredValue>>;
   /**
    * Identifies the page load that sent the request (`performance.timeOrigin`). Deleted when a
    * response arrives.
@@ -36,7 +36,7 @@ interface StoredDraft {
    * Values of each request that got no response. They are kept even if a later request is refused,
    * because the server may have carried out the earlier one.
    */
-  unanswered?: readonly StoredDraft['choices'][];
+  unanswered?: readonly StoredDraft['values'][];
   /** Whether the action creates a record. */
   isNew?: boolean;
 }
@@ -79,28 +79,28 @@ export class DraftStore {
    * Returns undefined if no value is stored. Secrets are only in memory, so after a reload it also
    * returns undefined for them.
    */
-  get(about: string | undefined, name: string): { value: unknown } | undefined {
-    const choice = this.choice(about, name);
-    return choice && 'secret' in choice ? this.secrets.get(choice.secret) : choice;
+  get(key: string | undefined, name: string): { value: unknown } | undefined {
+    const stored = this.storedValue(key, name);
+    return stored && 'secret' in stored ? this.secrets.get(stored.secret) : stored;
   }
 
   /** Returns whether the user entered a secret that a reload has deleted. */
-  wasLostOnReload(about: string | undefined, name: string) {
-    return !!this.choice(about, name) && !this.get(about, name);
+  wasLostOnReload(key: string | undefined, name: string) {
+    return !!this.storedValue(key, name) && !this.get(key, name);
   }
 
   /** Returns whether the draft contains any values. `startNewDraft` may leave an empty draft. */
-  hasDraft(about: string) {
-    return this.drafts().some((each) => each.about === about && Object.keys(each.choices).length);
+  hasDraft(key: string) {
+    return this.drafts().some((each) => each.key === key && Object.keys(each.values).length);
   }
 
-  set(about: string, name: string, value: unknown, memoryOnly: boolean) {
-    let choice: StoredValue = { value };
+  set(key: string, name: string, value: unknown, memoryOnly: boolean) {
+    let stored: StoredValue = { value };
     if (memoryOnly) {
-      choice = { secret: `${Date.now()}-${Math.random()}` };
-      this.secrets.set(choice.secret, { value });
+      stored = { secret: `${Date.now()}-${Math.random()}` };
+      this.secrets.set(stored.secret, { value });
     }
-    this.change(about, { choices: { ...this.find(about)[0]?.choices, [name]: choice } });
+    this.change(key, { values: { ...this.find(key)[0]?.values, [name]: stored } });
   }
 
   /**
@@ -111,14 +111,14 @@ export class DraftStore {
    * A page can't do this when it opens. It also opens when the user continues an action, and then
    * the draft must stay.
    */
-  startNewDraft(about: string) {
-    const [draft] = this.find(about);
+  startNewDraft(key: string) {
+    const [draft] = this.find(key);
     if (!draft) return;
     // Keep the values only if a request to create a record got no response. The record may not
     // exist, and the user may want to try again. In all other cases, clear the values. On a page
     // that edits a record, they would look like saved values.
     const isToShow = draft.isNew && draft.unanswered?.length;
-    this.change(about, isToShow ? { unanswered: [] } : { choices: {}, sentBy: undefined });
+    this.change(key, isToShow ? { unanswered: [] } : { values: {}, sentBy: undefined });
   }
 
   /** Opens the page of an action, and clears its draft first. */
@@ -132,82 +132,82 @@ export class DraftStore {
    * Returns whether the page was reloaded before a response arrived, so that the outcome of the
    * request is unknown. Returns true only once per request.
    */
-  wasInterruptedByReload(about: string) {
-    const { sentBy = performance.timeOrigin } = this.find(about)[0] ?? {};
+  wasInterruptedByReload(key: string) {
+    const { sentBy = performance.timeOrigin } = this.find(key)[0] ?? {};
     if (sentBy === performance.timeOrigin) return false;
-    this.change(about, { sentBy: undefined });
+    this.change(key, { sentBy: undefined });
     return true;
   }
 
   /** Deletes the draft after the action was carried out or canceled. */
-  delete(about: string) {
-    const [draft, others] = this.find(about);
+  delete(key: string) {
+    const [draft, others] = this.find(key);
     if (draft) this.write(others);
   }
 
-  unconfirmedDrafts(about: string | undefined) {
-    return this.find(about)[0]?.unanswered ?? [];
+  unconfirmedDrafts(key: string | undefined) {
+    return this.find(key)[0]?.unanswered ?? [];
   }
 
   /**
    * Marks the draft before the request is sent, and removes the mark when a response arrives. If
    * there is no response, or if a reload interrupts the request, the mark remains.
    */
-  trackResponse<Reply>(about: string, isNew = false): MonoTypeOperatorFunction<Reply> {
+  trackResponse<Reply>(key: string, isNew = false): MonoTypeOperatorFunction<Reply> {
     return (call) =>
       defer(() => {
-        const { choices = {}, unanswered = [] } = this.find(about)[0] ?? {};
-        const sent = [...unanswered, choices];
-        this.change(about, { sentBy: performance.timeOrigin, unanswered: sent, isNew });
+        const { values = {}, unanswered = [] } = this.find(key)[0] ?? {};
+        const sent = [...unanswered, values];
+        this.change(key, { sentBy: performance.timeOrigin, unanswered: sent, isNew });
         const settle = (answer: unknown) => {
           // Don't restore a draft that was deleted before the response arrived, for example by a
           // logout.
-          if (answer instanceof NoResponse || !this.find(about)[0]) return;
-          this.change(about, { sentBy: undefined, unanswered });
+          if (answer instanceof NoResponse || !this.find(key)[0]) return;
+          this.change(key, { sentBy: undefined, unanswered });
         };
         return call.pipe(tap<Reply>({ next: settle, error: settle }));
       });
   }
 
-  private choice(about: string | undefined, name: string) {
-    return this.drafts().find((each) => each.about === about)?.choices[name];
+  private storedValue(key: string | undefined, name: string) {
+    return this.drafts().find((each) => each.key === key)?.values[name];
   }
 
-  private change(about: string, changes: Partial<StoredDraft>) {
-    const [draft = { about, choices: {} }, others] = this.find(about);
+  private change(key: string, changes: Partial<StoredDraft>) {
+    const [draft = { key, values: {} }, others] = this.find(key);
     this.write([{ ...draft, ...changes }, ...others]);
   }
 
-  private find(about: string | undefined) {
+  private find(key: string | undefined) {
     this.read();
     const drafts = untracked(this.drafts);
     return [
-      drafts.find((each) => each.about === about),
-      drafts.filter((each) => each.about !== about),
+      drafts.find((each) => each.key === key),
+      drafts.filter((each) => each.key !== key),
     ] as const;
   }
 
   private read() {
-    const text = this.storage.localGet(StorageKeys.CHOICES, false) ?? '';
+    const text = this.storage.localGet(StorageKeys.DRAFTS, false) ?? '';
     if (text === this.text) return;
     this.text = text;
-    this.drafts.set(this.storage.localGet<StoredDraft[]>(StorageKeys.CHOICES) ?? []);
+    this.drafts.set(this.storage.localGet<StoredDraft[]>(StorageKeys.DRAFTS) ?? []);
   }
 
   private write(drafts: readonly StoredDraft[]) {
     this.drafts.set(drafts);
     this.text = JSON.stringify(drafts);
     try {
-      this.storage.localSet(StorageKeys.CHOICES, this.text);
+      this.storage.localSet(StorageKeys.DRAFTS, this.text);
     } catch {
       // The tab's storage is full. Store an empty list, so that a reload doesn't restore outdated
       // values.
       this.text = '[]';
-      this.storage.localSet(StorageKeys.CHOICES, this.text);
+      this.storage.localSet(StorageKeys.DRAFTS, this.text);
     }
     const held = new Set(
-      drafts.flatMap(({ choices }) =>
-        Object.values(choices).map((choice) => choice && 'secret' in choice && choice.secret),
+      drafts.flatMap(({ values }) =>
+        Object.values(values).map((stored) => stored && 'secret' in stored && stored.secret),
       ),
     );
     for (const secret of this.secrets.keys()) if (!held.has(secret)) this.secrets.delete(secret);
@@ -220,9 +220,9 @@ export type SavedDraft = ReturnType<typeof savedDraft>;
  * Saves what the user enters on a page for an action. The input is restored when the user returns
  * or reloads the page, until the action is carried out.
  *
- * `about` identifies the action and its user or record. By default, it's the page's address without
- * the query. While `about` returns undefined, nothing is stored. To start the same action from
- * scratch, use `startNewDraft` or `navigateWithNewDraft` of `DraftStore`. `onChoice` is called
+ * `key` identifies the action and its user or record. By default, it's the page's address without
+ * the query. While `key` returns undefined, nothing is stored. To start the same action from
+ * scratch, use `startNewDraft` or `navigateWithNewDraft` of `DraftStore`. `onInput` is called
  * before each value is stored.
  *
  * If the user reloads the page while the action's request is still running, the outcome is unknown.
@@ -230,17 +230,14 @@ export type SavedDraft = ReturnType<typeof savedDraft>;
  *
  * Must be called in an injection context.
  */
-export function savedDraft(
-  about: () => string | undefined = ownAddress(),
-  onChoice?: () => unknown,
-) {
+export function savedDraft(key: () => string | undefined = ownAddress(), onInput?: () => unknown) {
   const store = inject(DraftStore);
   // Inject `UtilityService` only when there is a message to show. Most services that use drafts
   // need no dialogs.
   const injector = inject(Injector);
   effect(() => {
-    const subject = about();
-    if (subject !== undefined && store.wasInterruptedByReload(subject))
+    const draftKey = key();
+    if (draftKey !== undefined && store.wasInterruptedByReload(draftKey))
       void injector.get(UtilityService).displayErrorAlert(AppMessages.NO_ANSWER);
   });
   return {
@@ -260,16 +257,16 @@ export function savedDraft(
       defaultValue: () => Value,
       { memoryOnly = false } = {},
     ): WritableSignal<Value> {
-      const enteredValue = computed(() => store.get(about(), name));
+      const enteredValue = computed(() => store.get(key(), name));
       const field = linkedSignal(() =>
         enteredValue() ? (enteredValue()!.value as Value) : defaultValue(),
       );
       const setField = field.set.bind(field);
       const set = (value: Value) => {
-        onChoice?.();
-        const subject = untracked(about);
-        if (subject === undefined) setField(value);
-        else store.set(subject, name, value, memoryOnly);
+        onInput?.();
+        const draftKey = untracked(key);
+        if (draftKey === undefined) setField(value);
+        else store.set(draftKey, name, value, memoryOnly);
       };
       return Object.assign(field, {
         set,
@@ -280,7 +277,7 @@ export function savedDraft(
      * Returns whether a reload has deleted a secret that the user entered in this field. The user
      * must then enter it again.
      */
-    wasLostOnReload: (name: string) => store.wasLostOnReload(about(), name),
+    wasLostOnReload: (name: string) => store.wasLostOnReload(key(), name),
     /**
      * Tracks the request that carries out the action. If no response arrives, the server may have
      * saved the values.
@@ -288,7 +285,7 @@ export function savedDraft(
      * Set `isNew` if the action creates a record. If no response arrives, the record may not exist.
      * The page then shows the entered values again when the user next starts this action.
      */
-    trackResponse: <Reply>(isNew = false) => store.trackResponse<Reply>(untracked(about)!, isNew),
+    trackResponse: <Reply>(isNew = false) => store.trackResponse<Reply>(untracked(key)!, isNew),
     /**
      * Returns the values of all requests that got no response. The server may have saved them, even
      * if the loaded record shows other values. So a page that sends only changed fields must also
@@ -296,14 +293,14 @@ export function savedDraft(
      */
     unconfirmedValues: <Value>(name: string) =>
       store
-        .unconfirmedDrafts(untracked(about))
-        .flatMap(({ [name]: choice }) =>
-          choice && 'value' in choice ? [choice.value as Value] : [],
+        .unconfirmedDrafts(untracked(key))
+        .flatMap(({ [name]: stored }) =>
+          stored && 'value' in stored ? [stored.value as Value] : [],
         ),
     /** Deletes the draft after the action was carried out or canceled. */
     clear() {
-      const subject = untracked(about);
-      if (subject !== undefined) store.delete(subject);
+      const draftKey = untracked(key);
+      if (draftKey !== undefined) store.delete(draftKey);
     },
   };
 }
