@@ -13,7 +13,6 @@ export const development: Settings = {
   chatTokenUrl: `${here}/chat/api/webchat/token`,
   chatUrl: `${here}/chat/directline`,
   testCaptcha: { label: "I'm not a robot", answer: 'ticked' },
-  credentialServer: 'passgate',
   credentialVector: [...new TextEncoder().encode('Harborline piers')],
   website: { name: 'Harborline', url: `${here}/vond/website` },
   expirationTemplateUrl: `${here}/vond/templates/batch-expiration-template.csv`,

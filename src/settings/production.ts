@@ -8,7 +8,6 @@ export const production: Settings = {
   trustsLocalhost: false,
   chatTokenUrl: 'https://chat.passgate.example/api/webchat/token',
   captchaSiteKey: '',
-  credentialServer: 'passgate',
   credentialVector: [],
   website: { name: 'passgate.example', url: 'https://www.passgate.example' },
   expirationTemplateUrl: '',

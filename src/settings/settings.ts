@@ -30,8 +30,6 @@ export interface Settings {
    * returns.
    */
   testCaptcha?: { label: string; answer: string };
-  /** Name under which a phone's secure storage keeps the credentials of the last sign-in. */
-  credentialServer: string;
   /**
    * Initialization vector with which the main server encrypts stored credentials, as 16 byte
    * values. Without it, web forms can't be filled in.

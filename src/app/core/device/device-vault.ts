@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { environment } from '../../../settings/environment';
 import { browserVault } from '../providers';
 import { PhoneShell } from './phone-shell';
 import type { Vault } from './vault';
@@ -11,6 +10,8 @@ export interface Credentials {
   person: string;
 }
 
+/** Phones already store credentials under this key, so it must stay the same. */
+const CREDENTIALS = 'passgate';
 const PIN = 'pin';
 const PIN_FORGOTTEN = 'pinForgotten';
 
@@ -46,7 +47,7 @@ export class DeviceVault {
   async credentials() {
     try {
       const vault = await this.openVault();
-      const credentials = JSON.parse(await vault.read(environment.credentialServer)) as Credentials;
+      const credentials = JSON.parse(await vault.read(CREDENTIALS)) as Credentials;
       await vault.verifyIdentity({ reason: 'For easy log in', title: 'Log in' });
       return credentials;
     } catch {
@@ -55,7 +56,7 @@ export class DeviceVault {
   }
 
   async storeCredentials(credentials: Credentials) {
-    await (await this.openVault()).write(environment.credentialServer, JSON.stringify(credentials));
+    await (await this.openVault()).write(CREDENTIALS, JSON.stringify(credentials));
   }
 
   /**
@@ -67,9 +68,9 @@ export class DeviceVault {
    */
   async deleteCredentials(matchesOwner: (person?: string) => boolean = () => true) {
     const vault = await this.openVault();
-    const stored = await vault.read(environment.credentialServer);
+    const stored = await vault.read(CREDENTIALS);
     if (stored && matchesOwner((JSON.parse(stored) as Partial<Credentials>).person))
-      await vault.write(environment.credentialServer, '');
+      await vault.write(CREDENTIALS, '');
   }
 
   /**
