@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
-import { field, topmostButton } from '../../pages/controls';
+import { field, radio, topmostButton } from '../../pages/controls';
 
 const factor = (page: Page, name: string) =>
   page.getByRole('heading', { name: `${name} Enrollment` });
@@ -20,6 +20,17 @@ const answering = (step: string, body: object = {}) => ({
   times: 0,
 });
 
+async function answerQuestions(page: Page) {
+  const answers = { 'favorite color': 'blue', 'city were you born': 'oslo', 'first pet': 'rex' };
+  for (const [index, [question, answer]] of Object.entries(answers).entries()) {
+    await page.getByRole('button', { name: `Question ${index + 1}` }).click();
+    await page.getByText(question).click();
+    await expect(page.locator('app-pick-list-modal')).toHaveCount(0);
+    await field(page, `Answer ${index + 1}`).fill(answer);
+  }
+  await topmostButton(page, 'Continue').click();
+}
+
 test('a new user enrolls in the required methods and skips the others', async ({
   forceResponse,
   page,
@@ -34,15 +45,7 @@ test('a new user enrolls in the required methods and skips the others', async ({
   await topmostButton(page, 'Continue').click();
   await answerDialog('This step is required.');
 
-  const answers = { 'favorite color': 'blue', 'city were you born': 'oslo', 'first pet': 'rex' };
-  for (const [index, [question, answer]] of Object.entries(answers).entries()) {
-    await page.getByRole('button', { name: `Question ${index + 1}` }).click();
-    await page.getByText(question).click();
-    await expect(page.locator('app-pick-list-modal')).toHaveCount(0);
-    await field(page, `Answer ${index + 1}`).fill(answer);
-  }
-  await topmostButton(page, 'Continue').click();
-
+  await answerQuestions(page);
   await expect(page.getByRole('heading', { name: 'Quillon SMS Enrollment' })).toBeVisible();
   await field(page, 'Mobile').fill('+47 555 0101');
   await topmostButton(page, 'Send me a SMS').click();
@@ -88,8 +91,9 @@ test('an email address with non-ASCII letters is left to the server to validate'
   );
   await page.goto('/pm/enrollment');
   await expect(field(page, 'Email Address')).toHaveValue('zoë@harborline.test');
+  await forceResponse({ path: '/khAuthSession', status: 504 });
   await topmostButton(page, 'Continue').click();
-  // The server decides whether the user is enrolled, even if all steps were skipped.
+  // Nothing was saved, so the user isn't enrolled, even if the server can't confirm this.
   await expect(page.getByText('You must first Enroll')).toBeVisible();
 });
 
@@ -134,4 +138,56 @@ test('a failed start can be retried, and a user who cancels can start again', as
   await expect(page.getByRole('heading', { name: 'You must first Enroll' })).toBeVisible();
   await topmostButton(page, 'Continue').click();
   await expect(factor(page, 'Quillon Questions')).toBeVisible();
+});
+
+test('a new user starts again after the session has expired, and cancels the optional steps', async ({
+  answerDialog,
+  forceResponse,
+  page,
+  signIn,
+}) => {
+  test.slow();
+  await signIn('cora.diaz');
+  await forceResponse({
+    path: '/khAuthSession',
+    status: 404,
+    body: { returnCode: 5 },
+    times: 2,
+  });
+  await forceResponse({ path: '/validatequestions', body: { returnCode: 7 } });
+  await page.goto('/pm/enrollment');
+  await topmostButton(page, 'Continue').click();
+  await answerQuestions(page);
+  await answerDialog('Something went wrong.');
+
+  await topmostButton(page, 'Continue').click();
+  await answerQuestions(page);
+  await expect(factor(page, 'Quillon SMS')).toBeVisible();
+  await topmostButton(page, 'Cancel').click();
+  await expect(page.getByText('You have successfully enrolled')).toBeVisible();
+});
+
+test('"VIP Access" waits for the network, and its choices stay in place', async ({
+  answerDialog,
+  context,
+  forceResponse,
+  page,
+  signIn,
+}) => {
+  await signIn('cora.diaz');
+  await forceResponse(offering(1, 14, 16));
+  await forceResponse(answering('initiate'));
+  await page.goto('/pm/enrollment');
+  await expect(factor(page, 'Quillon SMS')).toBeVisible();
+  await context.setOffline(true);
+  await topmostButton(page, 'Continue').click();
+  await answerDialog('Please check your connection and try again.');
+
+  await context.setOffline(false);
+  await topmostButton(page, 'Continue').click();
+  const software = radio(page, 'Software');
+  const place = await software.boundingBox();
+  await radio(page, 'SMS').check();
+  await expect(field(page, 'Phone number')).toBeVisible();
+  expect(await software.boundingBox()).toEqual(place);
 });

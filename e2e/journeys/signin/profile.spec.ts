@@ -1,10 +1,18 @@
 import { createHash } from 'node:crypto';
+import type { Page } from '@playwright/test';
+import { accessibilityViolations } from '../../accessibility';
 import { expect, test } from '../../fixture';
+import { button, exactField } from '../../pages/controls';
 
 const digest = (text: string) => createHash('sha512').update(text).digest('hex');
 
 const path = '/api/user/questionsandanswers';
 type Entries = { answerHash: string }[];
+
+async function confirmPassword(page: Page) {
+  await exactField(page, 'Password').fill('Harbor!2023');
+  await button(page, 'Confirm').click();
+}
 
 test('saving a new security answer keeps the other answers', async ({
   page,
@@ -15,9 +23,11 @@ test('saving a new security answer keeps the other answers', async ({
 }) => {
   await signIn('ben.cole');
   await page.goto('/profile/security-questions');
+  await confirmPassword(page);
   const answer = page.getByLabel('Answer 2', { exact: true });
   const save = page.getByRole('button', { name: 'Save' });
   await answer.fill('Zürich');
+  expect(await accessibilityViolations(page)).toEqual([]);
 
   // After a refusal, the page keeps the typed answer, and doesn't hash it twice.
   await forceResponse({ method: 'POST', path, body: -9 });
@@ -26,6 +36,11 @@ test('saving a new security answer keeps the other answers', async ({
   await save.click();
   await answerDialog('You have successfuly created a request');
   await expect(page).toHaveURL('/profile');
+
+  // Anyone could return to the page later, so it asks for the password again.
+  await page.goBack();
+  await expect(exactField(page, 'Password')).toHaveValue('');
+  await expect(answer).toHaveCount(0);
 
   const saved = await sentRequests<Entries>(path, 'POST');
   const digests = saved.map(({ body }) => body.map(({ answerHash }) => answerHash));
@@ -49,6 +64,7 @@ test("the first edit replaces a saved answer, but moving the cursor doesn't", as
   await forceResponse({ method: 'GET', path, body: [null, ...onFile], times: 2 });
   await forceResponse({ method: 'POST', path, body: 0 });
   await page.goto('/profile/security-questions');
+  await confirmPassword(page);
   const answer = (number: number) => page.getByLabel(`Answer ${number}`, { exact: true });
 
   await answer(1).click();

@@ -106,15 +106,14 @@ export function createPressCheck() {
 }
 
 /**
- * Clears the user's input when the user leaves the page, and updates the view at once. Ionic
- * doesn't redraw hidden pages, so passwords would stay in their fields.
+ * Clears the user's input when the user leaves the page of this component, and updates the view at
+ * once. Ionic doesn't redraw hidden pages, so passwords would stay in their fields.
  *
- * Must be called in an injection context of the page component.
+ * Must be called in an injection context.
  */
 export function onPageLeave(forget: () => void) {
-  const { nativeElement: page } = inject<ElementRef<HTMLElement>>(ElementRef);
   const view = inject(ChangeDetectorRef);
-  page.addEventListener('ionViewWillLeave', () => {
+  onPageEvent('ionViewWillLeave', () => {
     forget();
     view.detectChanges();
   });

@@ -10,11 +10,11 @@ import {
   untracked,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { filter, map, type Observable } from 'rxjs';
+import { filter, type Observable } from 'rxjs';
 import { showsOfflineDialog } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { normalizeCode } from '../../core/formats/normalize-code';
-import { failureText, isSessionOver, requireResponse } from '../../core/http/outcome';
+import { failureText, isSessionOver } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import type { EnrollmentItem, EnrollmentLabels } from '../../core/constants/enrollment-types';
 import { MfaConstants } from '../../core/constants/mfa-constants';
@@ -79,8 +79,7 @@ export abstract class EnrollmentWidget {
   protected abstract onContinue(): void;
 
   /**
-   * Sends a request. An empty response counts as a failure. If the session has expired, the
-   * enrollment dialog closes.
+   * Sends a request. If the session has expired, the enrollment dialog closes.
    */
   protected send<Reply extends object>(
     call: Observable<Reply>,
@@ -90,7 +89,7 @@ export abstract class EnrollmentWidget {
   ) {
     void this.sending
       .run(
-        () => call.pipe(map(requireResponse)),
+        () => call,
         (failure) => {
           const body = responseBodyOf(failure);
           if (body && isSessionExpired(body)) this.report(body);

@@ -1,19 +1,9 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import {
-  Component,
-  computed,
-  effect,
-  ElementRef,
-  inject,
-  signal,
-  untracked,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
 import { cloudOfflineOutline } from 'ionicons/icons';
 import { catchError, firstValueFrom, map, of, switchMap, timeout } from 'rxjs';
@@ -21,16 +11,14 @@ import { isNotEnrolled } from '../../core/api/not-enrolled';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBackButton, onPageLeave } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { isOneByte, NOT_ONE_BYTE } from '../../core/formats/one-byte-base64';
 import { pageResource } from '../../core/http/page-resource';
-import { failureText, parseOutcome } from '../../core/http/outcome';
-import { pageAction } from '../../core/http/page-action';
+import { parseOutcome } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
 import { ENROLLMENT_TYPES } from '../../core/constants/enrollment-types';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
-import { ShowPasswordComponent } from '../../shared/forms/show-password.component';
 import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
+import { ConfirmPasswordComponent } from '../../shared/passwords/confirm-password.component';
 import { EnrollmentWelcomeComponent } from './enrollment-welcome.component';
 import { EnrollmentService, type BeginReply } from './enrollment.service';
 
@@ -38,14 +26,13 @@ import { EnrollmentService, type BeginReply } from './enrollment.service';
 @Component({
   selector: 'app-enrollment',
   imports: [
+    ConfirmPasswordComponent,
     EnrollmentWelcomeComponent,
     IonContent,
     IonFooter,
     IonIcon,
-    IonInput,
     PageActionsComponent,
     PmHeaderComponent,
-    ShowPasswordComponent,
   ],
   templateUrl: './enrollment.page.html',
 })
@@ -56,42 +43,35 @@ export class EnrollmentPage {
   /** "KH" is the server's name for its self-service for forgotten passwords and locked accounts. */
   private readonly khService = inject(PmService);
   private readonly router = inject(Router);
-  protected readonly form = viewChild<ElementRef<HTMLFormElement>>('form');
+  protected readonly confirmation = viewChild(ConfirmPasswordComponent);
   protected readonly welcome = viewChild(EnrollmentWelcomeComponent);
 
   protected readonly menuEntry = computed(() => menuEntryOf(this.auth, 'pm', 'enrollment'));
   protected readonly loggedUser = signal(this.auth.getDecodedUserData());
-  protected readonly password = signal('');
-  protected readonly errorMessage = signal('');
 
-  private readonly session = pageResource({
+  protected readonly session = pageResource({
     load: () => this.getAuthSessionToken(),
     hidesErrorDialog: true,
   });
-  private readonly sending = pageAction();
+  /** Screen before the steps. Enrolled users confirm their password there. */
+  private readonly startScreen = computed(() => {
+    const session = this.session.value();
+    return session && (session.isEnrolled ? 'authentication' : 'welcome-not-enrolled');
+  });
   /**
-   * Progress since the user opened the page. "confirmed" means that the user has confirmed their
-   * password.
+   * Progress since the user opened the page. The name of a start screen means that the user has
+   * continued from there. The steps open once the server has started a new session.
    */
-  private readonly progress = signal<'none' | 'confirmed' | 'enrolling' | 'complete'>('none');
+  private readonly progress = signal<
+    'none' | 'authentication' | 'welcome-not-enrolled' | 'enrolling' | 'complete'
+  >('none');
   private pageVisit = new AbortController();
 
-  /**
-   * Whether the password is being checked. The button is then disabled, because a wrong password
-   * must not be sent twice. Each failed attempt brings the account closer to being locked.
-   */
-  protected readonly isConfirming = computed(
-    () => this.sending.isBusy() || this.progress() === 'confirmed',
-  );
   protected readonly screenState = computed(() => {
     if (this.session.failure()) return 'loading-error';
     if (this.progress() === 'complete') return 'end-enrollment';
-    // After the user has confirmed their password, keep showing the password form until the
-    // enrollment dialog opens.
-    if (this.progress() === 'confirmed') return 'authentication';
-    const session = this.session.value();
-    if (!session || this.progress() === 'enrolling') return 'loading';
-    return session.isEnrolled ? 'authentication' : 'welcome-not-enrolled';
+    if (this.progress() === 'enrolling') return 'loading';
+    return this.startScreen() ?? 'loading';
   });
 
   constructor() {
@@ -99,14 +79,13 @@ export class EnrollmentPage {
     onBackButton(() => this.backPage());
     onPageLeave(() => {
       this.pageVisit.abort();
-      this.sending.cancel();
-      this.reset();
+      this.progress.set('none');
     });
     effect(() => {
       const session = this.session.value();
       untracked(() => {
         if (!session) return;
-        if (session.opensAtOnce || this.progress() === 'confirmed') void this.goToMFA();
+        if (session.opensAtOnce || this.progress() === this.startScreen()) void this.goToMFA();
       });
     });
   }
@@ -117,14 +96,9 @@ export class EnrollmentPage {
     this.auth.selectedMenuEntry.set(this.menuEntry());
   }
 
-  private reset() {
-    this.password.set('');
-    this.errorMessage.set('');
-    this.progress.set('none');
-  }
-
-  protected retry() {
-    this.reset();
+  /** Starts a new session, and then opens the steps. */
+  protected continueFrom(screen: 'authentication' | 'welcome-not-enrolled') {
+    this.progress.set(screen);
     this.session.reload();
   }
 
@@ -154,33 +128,9 @@ export class EnrollmentPage {
       map((reply) => ({ isEnrolled: !isNotEnrolled(reply), opensAtOnce: isNotEnrolled(reply) })),
       catchError((error: unknown) => {
         if (!(error instanceof HttpErrorResponse && isNotEnrolled(error.error))) throw error;
-        this.progress.set('none');
         return of({ isEnrolled: false, opensAtOnce: false });
       }),
     );
-  }
-
-  protected async authenticate() {
-    if (this.isConfirming()) return;
-    const { UserPrimaryDomain = '', UserId = '' } = this.loggedUser() ?? {};
-    const password = this.password();
-    this.errorMessage.set(
-      !password ? 'Password field is required.' : isOneByte(password) ? '' : NOT_ONE_BYTE,
-    );
-    if (this.errorMessage()) return;
-    const isRight = await this.sending.run(
-      () =>
-        this.auth.generateTokenByUserId(UserPrimaryDomain, UserId, password).pipe(map(() => true)),
-      (error) =>
-        this.errorMessage.set(
-          error instanceof HttpErrorResponse && error.status === 401
-            ? 'Your password is incorrect. Please try again.'
-            : failureText(error),
-        ),
-    );
-    if (!isRight) return;
-    this.progress.set('confirmed');
-    this.session.reload();
   }
 
   /** Opens the enrollment dialog with all offered authentication methods. */
@@ -188,9 +138,9 @@ export class EnrollmentPage {
     const { isEnrolled = false, offeredProviders = [] } = this.session.value() ?? {};
     const { signal: visit } = this.pageVisit;
     if (this.progress() === 'enrolling') return;
-    if (this.enrollmentService.authSessionToken === undefined) return this.session.reload();
+    if (this.enrollmentService.authSessionToken === undefined)
+      return this.continueFrom('welcome-not-enrolled');
     this.progress.set('enrolling');
-    this.password.set('');
     const dialog = await this.dialogs.open(
       'Enrollment',
       () => import('./enrollment-mfa.modal').then((m) => m.EnrollmentMfaModal),
@@ -205,20 +155,22 @@ export class EnrollmentPage {
     if (visit.aborted) return;
     if (!dismissEvent) return this.progress.set('none');
     if (isEnrolled && !dismissEvent.data) return this.backPage();
-    const isComplete = dismissEvent.data && (isEnrolled || (await this.checkIfEnrolled()));
+    const isComplete = isEnrolled || (await this.checkIfEnrolled(!!dismissEvent.data));
     if (!visit.aborted) this.progress.set(isComplete ? 'complete' : 'none');
   }
 
   /**
-   * Returns whether a new user is enrolled now. This has to be checked, because the user may have
-   * skipped every step. If the check fails, assumes that the user has completed a step, and returns
-   * true.
+   * Returns whether a new user is enrolled now. Only the server knows that, because there may be
+   * other required steps, and some methods are enrolled outside of Passgate. If the server doesn't
+   * respond, users who have saved a step count as enrolled.
    */
-  private checkIfEnrolled() {
+  private async checkIfEnrolled(isLastStepDone: boolean) {
+    const { hasSavedStep } = this.enrollmentService;
+    if (!hasSavedStep && !isLastStepDone) return false;
     const status = this.getEnrollmentStatus().pipe(
       map(({ isEnrolled }) => isEnrolled),
       timeout(60_000),
-      catchError(() => of(true)),
+      catchError(() => of(hasSavedStep)),
     );
     return firstValueFrom(status);
   }

@@ -1,7 +1,8 @@
 import { HttpClient, type HttpContext } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject } from 'rxjs';
+import { BehaviorSubject, map, tap } from 'rxjs';
 import { fillPath } from '../../core/http/fill-path';
+import { requireResponse } from '../../core/http/outcome';
 import { changeRequestContext } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
@@ -73,6 +74,9 @@ export class EnrollmentService {
   /** Token of the enrollment session. Undefined after the session has expired. */
   authSessionToken: string | undefined = '';
 
+  /** Whether the server has saved a step of this session. A skipped step saves nothing. */
+  hasSavedStep = false;
+
   /**
    * Emits true when the user presses "Continue". The widget of the current step then validates the
    * input, and completes the step.
@@ -84,6 +88,7 @@ export class EnrollmentService {
   }
 
   beginEnrollmentSession() {
+    this.hasSavedStep = false;
     return this.http.get<BeginReply>(this.url(ApiPaths.ENROLLMENT_BEGIN_SESSION));
   }
 
@@ -95,9 +100,10 @@ export class EnrollmentService {
   }
 
   submitQuestionsEnrollment(answers: Answers) {
-    const body = { authType: MfaProviderId.QUILLON_QUESTIONS, answers };
-    const path = ApiPaths.ENROLLMENT_SUBMIT_QUESTION_ANSWERS;
-    return this.post<EnrollmentReply>(path, body, changeRequestContext());
+    return this.change(ApiPaths.ENROLLMENT_SUBMIT_QUESTION_ANSWERS, {
+      authType: MfaProviderId.QUILLON_QUESTIONS,
+      answers,
+    });
   }
 
   initiateGenericEnrollment(authType: MfaProviderId) {
@@ -105,24 +111,33 @@ export class EnrollmentService {
   }
 
   submitGenericEnrollment(step: EnrollmentStep) {
-    return this.post<SubmitReply>(
+    // Usually, this request only prepares the step, for example by sending a code.
+    return this.change<SubmitReply>(
       ApiPaths.ENROLLMENT_SUBMIT_GENERIC_ENROLLMENT,
       step,
-      changeRequestContext(),
+      ({ isEnrolled }) => !!isEnrolled,
     );
   }
 
   validateGenericEnrollment(step: EnrollmentStep) {
-    return this.post<EnrollmentReply>(
-      ApiPaths.ENROLLMENT_VALIDATE_GENERIC_ENROLLMENT,
-      step,
-      changeRequestContext(),
+    return this.change(ApiPaths.ENROLLMENT_VALIDATE_GENERIC_ENROLLMENT, step);
+  }
+
+  private change<Reply extends EnrollmentReply>(
+    path: string,
+    body: object,
+    isSaved = ({ returnCode }: Reply) => returnCode === 0,
+  ) {
+    return this.post<Reply>(path, body, changeRequestContext()).pipe(
+      tap((reply) => (this.hasSavedStep ||= isSaved(reply))),
     );
   }
 
   private post<Reply>(path: string, body: object, context?: HttpContext) {
     const bodyWithSession = { ...body, authenticationSessionToken: this.authSessionToken };
-    return this.http.post<Reply>(this.url(path), bodyWithSession, { context });
+    return this.http
+      .post<Reply>(this.url(path), bodyWithSession, { context })
+      .pipe(map(requireResponse));
   }
 
   private url(path: string) {

@@ -19,6 +19,7 @@ import { isObject, parseOutcome } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { ConfirmPasswordComponent } from '../../shared/passwords/confirm-password.component';
 import { answerDigest } from './answer-digest';
 
 const NOT_SAVED =
@@ -28,6 +29,7 @@ const NOT_SAVED =
 @Component({
   selector: 'app-security-questions',
   imports: [
+    ConfirmPasswordComponent,
     IonButton,
     IonContent,
     IonFooter,
@@ -49,12 +51,15 @@ const NOT_SAVED =
 export class SecurityQuestionsPage {
   private readonly lcm = inject(LcmService);
   private readonly utility = inject(UtilityService);
+  protected readonly confirmation = viewChild(ConfirmPasswordComponent);
   protected readonly form = viewChild<ElementRef<HTMLFormElement>>('form');
 
   /** Placeholder for a stored answer. Only a hash of the answer is available. */
   protected readonly mask = '••••••••';
   protected readonly saving = pageAction();
+  protected readonly isPasswordConfirmed = signal(false);
   protected readonly storedAnswers = pageResource({
+    params: () => this.isPasswordConfirmed() || undefined,
     load: () =>
       this.lcm.getAvailableSecurityQuestions().pipe(
         // If the server returns an empty response, the code below throws an error, and the page
@@ -86,6 +91,7 @@ export class SecurityQuestionsPage {
     addIcons({ closeOutline });
     onBackButton('/profile');
     onPageLeave(() => {
+      this.isPasswordConfirmed.set(false);
       this.questions.set({});
       this.answers.set({});
     });

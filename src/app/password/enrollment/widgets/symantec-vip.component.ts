@@ -23,7 +23,6 @@ const credentialTypes: { id: MfaProviderId; text: string }[] = [
   imports: [IonInput],
   template: `
     @if (state() === 'init') {
-      <p>{{ isSoftware() ? labels().firstLabel : labels().secondLabel }}</p>
       <div class="options" role="radiogroup" aria-label="Credential type">
         @for (choice of offeredTypes(); track choice.id) {
           <label class="option full">
@@ -41,6 +40,7 @@ const credentialTypes: { id: MfaProviderId; text: string }[] = [
         labelPlacement="stacked"
         [label]="credentialLabel()"
         [placeholder]="credentialLabel()"
+        [helperText]="isSoftware() ? labels().firstLabel : labels().secondLabel"
         [value]="credential()"
         (ionInput)="credential.set(trimmedText($event.detail.value))"
       />
@@ -59,7 +59,8 @@ const credentialTypes: { id: MfaProviderId; text: string }[] = [
   `,
 })
 export class SymantecVipComponent extends EnrollmentWidget {
-  protected readonly state = signal<'init' | 'submit' | 'validate'>('init');
+  /** Undefined until the server has started the enrollment. */
+  protected readonly state = signal<'init' | 'submit' | 'validate' | undefined>(undefined);
   protected readonly kind = signal<MfaProviderId>(MfaProviderId.SYMANTEC_OTP);
   protected readonly credential = signal('');
   protected readonly code = signal('');
@@ -73,27 +74,29 @@ export class SymantecVipComponent extends EnrollmentWidget {
   );
 
   protected override start() {
-    this.state.set('init');
+    this.state.set(undefined);
     this.kind.set(this.offeredTypes().at(0)?.id ?? MfaProviderId.SYMANTEC_OTP);
     this.send(
       this.enrollment.initiateGenericEnrollment(MfaProviderId.SYMANTEC_OTP),
-      (reply) => {
-        if (reply.returnCode === 0 && reply.existingValues) this.state.set('submit');
-      },
-      (failure) => {
+      ({ returnCode, existingValues }) =>
+        this.state.set(returnCode === 0 && existingValues ? 'submit' : 'init'),
+      (failure) =>
         this.showFailure(
           failure,
           serverMessageOf(failure, ReturnCode.SYMANTEC_USER_CREATION_FAIL) || NOT_STARTED,
-        );
-        // Complete the step, even if it's required. Otherwise, the user couldn't reach the
-        // following steps.
-        this.completeStep();
-      },
+          (text) => {
+            this.alert(text);
+            // Complete the step, even if it's required. Otherwise, the user couldn't reach the
+            // following steps.
+            this.completeStep();
+          },
+        ),
     );
   }
 
   protected onContinue() {
-    if (this.state() === 'init' && this.credential()) this.register();
+    if (!this.state()) this.start();
+    else if (this.state() === 'init' && this.credential()) this.register();
     else if (this.state() === 'submit' && this.code()) this.validateCode();
     else if (this.enrollmentItem().required) this.alert(REQUIRED_STEP_MESSAGE);
     else this.completeStep();
