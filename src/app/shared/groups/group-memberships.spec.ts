@@ -60,6 +60,26 @@ describe('the list of memberships', () => {
     expect(texts('.lines')[0]).toContain(`Expires: ${shown}`);
   });
 
+  it.each([
+    ['false', 'one'],
+    ['true', ''],
+  ])(
+    'with nested set to %s, shows an arrow only for groups that can be opened',
+    async (nested, opens) => {
+      const [one, two] = ['one', 'two'].map((name) => ({ name, showGroup: true }));
+      const groupMembershipList = [{ ...one, isGssManagedGroup: true }, two];
+      const { settle, texts } = openView(GroupMembershipListComponent, {
+        nested,
+        groupMembershipList,
+      });
+      await settle();
+      const names = texts('ion-item:has(.chevron) .name').map((text) =>
+        text.replace('Group: ', ''),
+      );
+      expect(names.join(' ')).toBe(opens);
+    },
+  );
+
   it('counts hidden groups in the positions, and shows only lines that have a value', async () => {
     const positions: number[] = [];
     const { view, settle, texts, fixture } = openView(GroupMembershipListComponent, {

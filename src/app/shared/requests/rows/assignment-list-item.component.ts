@@ -74,7 +74,6 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
         color: daysLeftColor(campaign.endDate),
       },
       isViewOnly: !isBrief && !assignment.userCanMakeDecision,
-      keepsStatusIcons: isBrief,
       opensFromPageHeader: true,
       peopleAbove: isPeopleFirst ? first : [],
       peopleBelow: isPeopleFirst ? second : [...first, ...second],

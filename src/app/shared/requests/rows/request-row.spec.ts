@@ -94,6 +94,14 @@ describe("a request's row", () => {
   );
 });
 
+it('has the same height whether or not other users view a flagged request', () => {
+  const views = { count: 1, viewers: 'olga.park' };
+  const row = show({ viewMode: 'List', request: { ...request, name: '', flagged: true }, views });
+  const height = row.offsetHeight;
+  row.querySelector('.viewers')!.remove();
+  expect(row.offsetHeight).toBe(height);
+});
+
 it('shows the required action even if only the name of the request is known', () => {
   const { id, name } = request;
   expect(show({ request: { id, name } }).textContent).toMatch(/ACTION REQUIRED.*VPN Access/s);
@@ -158,6 +166,13 @@ describe('the row of a work item or an assignment', () => {
       expect(row.querySelector<HTMLIonIconElement>('.tile ion-icon')?.src).toMatch(picture);
     },
   );
+
+  it('still shows an earlier decision while rows are being selected, but no arrow', () => {
+    const inputs = { viewMode: 'List', request: { ...item, agData }, selectMode: true };
+    const row = show(inputs, AgListItem);
+    expect(row.querySelector('[aria-label="Action: Revoke"]')).toBeTruthy();
+    expect(row.querySelector('[name="chevron-forward-outline"]')).toBeNull();
+  });
 
   it('opens when the user taps outside the decision icon, even without a name', () => {
     const opened = vi.fn();

@@ -50,7 +50,7 @@ export interface RowContent {
   isFlagged: boolean;
   /** Icon, defined by its name or by its URL. */
   icon: { name?: string; src?: string; color?: string };
-  /** Decision that the icon represents. A tap on the icon shows this text. */
+  /** Decision that the icon represents, or "Undecided". A tap on the icon shows this text. */
   decision?: string;
   /** Line below the title, with a label such as "Campaign:". */
   subject?: { label: string; text: string };
@@ -58,8 +58,6 @@ export interface RowContent {
   properties?: { attributeName: string; attributeValue?: string | null }[];
   /** Whether the user has no permission to decide on the record. */
   isViewOnly?: boolean;
-  /** Whether the status icons stay visible next to the selection circle in `selectMode`. */
-  keepsStatusIcons?: boolean;
   /**
    * Whether the title is also a button on the record's own page. By default, it's plain text there.
    */
@@ -122,7 +120,10 @@ export abstract class RequestRow<Request> {
   readonly selectedView = input<ViewBy>('Action Required');
   /** Layout of the row: "List" or "Details". */
   readonly viewMode = input<ViewMode>('List');
-  /** Shows a selection circle instead of the status icons, such as "Unread" and "Flagged". */
+  /**
+   * Shows a selection circle instead of the status icons, such as "Unread" and "Flagged". Rows with
+   * a decision keep their icons, so that users don't overrule the decision by accident.
+   */
   readonly selectMode = input(false, { transform: booleanAttribute });
   readonly isSelected = input(false, { transform: booleanAttribute });
   /** Whether the row can't be selected together with the rows that are already selected. */
