@@ -12,7 +12,9 @@ afterEach(() => {
 it.each([
   { sightings: [false, true], rows: [1, 2] },
   { sightings: [true, false], rows: [1] },
-])('uses only the last of the visibility changes $sightings', ({ sightings, rows }) => {
+  { sightings: [true], isWaiting: true, rows: [1] },
+])('with $sightings, and hidden: $isWaiting, loads the pages $rows', (listCase) => {
+  const { sightings, isWaiting = false, rows } = listCase;
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const observers = new Map<Element, (entries: object[]) => void>();
   vi.stubGlobal('IntersectionObserver', function (tell: (entries: object[]) => void) {
@@ -28,10 +30,11 @@ it.each([
   const fixture = TestBed.createComponent(ListEndComponent);
   fixture.componentRef.setInput('list', list);
   fixture.componentRef.setInput('emptyText', '');
+  fixture.componentRef.setInput('isWaiting', isWaiting);
   TestBed.tick();
 
-  const tell = observers.get(fixture.nativeElement as Element)!;
-  tell(sightings.map((isIntersecting) => ({ isIntersecting })));
+  const tell = observers.get(fixture.nativeElement as Element);
+  tell?.(sightings.map((isIntersecting) => ({ isIntersecting })));
   vi.advanceTimersByTime(1000);
   expect(list.rows()).toEqual(rows);
 });
