@@ -214,6 +214,9 @@ test('the category filter stays while notifications are deleted, and is cleared 
   await expect(filter).toHaveAttribute('aria-pressed', 'true');
   await deleteFirst();
   await expect(page.getByText('There are no notifications in this category.')).toBeVisible();
+  await filter.click();
+  await expect(page.getByRole('radio', { name: 'Reports', exact: true })).toBeChecked();
+  await page.getByRole('button', { name: 'Cancel' }).click();
 
   await page.getByRole('button', { name: 'Home' }).click();
   await page.getByRole('button', { name: 'Notifications' }).click();

@@ -10,6 +10,10 @@ import { ApproverService } from '../core/api/approver/approver.service';
 import { DialogFrameComponent } from '../shared/forms/dialog-frame.component';
 import { RowFilterComponent } from '../shared/requests/lists/row-filter.component';
 
+type CategoryKey = Pick<RequestCategory, 'type' | 'itemType'>;
+const isSame = (one: CategoryKey, other: CategoryKey) =>
+  one.type === other.type && one.itemType === other.itemType;
+
 /**
  * Edits the filter of the approver's request list. The active filter changes only when the user
  * presses "Done".
@@ -34,21 +38,23 @@ export class ApproverFilterModal {
   protected readonly filter = computed(() => ({ ...this.activeFilter, ...this.changes() }));
 
   readonly categoryArray = input<RequestCategory[]>([]);
-  /**
-   * Undefined if the server no longer lists the active category. The filter stays active until the
-   * user selects another category.
-   */
-  protected readonly selectedCategory = computed(() => {
-    const { type, itemType } = this.filter();
-    return this.categoryArray().find((each) => each.type === type && each.itemType === itemType);
+  /** Includes the active category even if it's empty, because the server then omits it. */
+  protected readonly categories = computed(() => {
+    const { categoryName: friendlyTypeName, type, itemType } = this.activeFilter;
+    const active = { type, itemType, friendlyTypeName, count: 0 };
+    const isListed = !friendlyTypeName || this.categoryArray().some((each) => isSame(each, active));
+    return isListed ? this.categoryArray() : [...this.categoryArray(), active];
   });
+  protected readonly selectedCategory = computed(() =>
+    this.categories().find((each) => isSame(each, this.filter())),
+  );
 
   protected change(changes: Partial<ApproverFilterMetadata>) {
     this.changes.update((current) => ({ ...current, ...changes }));
   }
 
-  protected chooseCategory({ type, itemType }: RequestCategory) {
-    this.change({ type, itemType });
+  protected chooseCategory({ type, itemType, friendlyTypeName }: RequestCategory) {
+    this.change({ type, itemType, categoryName: friendlyTypeName });
   }
 
   protected closeFilter(isDone: boolean) {

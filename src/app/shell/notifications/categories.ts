@@ -10,16 +10,22 @@ export interface Category {
 
 /**
  * Returns "All" and the categories of the notifications, starting with the category of the newest
- * one. Notifications whose job type has no name are counted only under "All".
+ * one. Includes the active category even if it's empty. Notifications whose job type has no name
+ * are counted only under "All".
  */
-export function notificationCategories(notices: readonly { jobType: JobType }[]) {
-  const categories = new Map<Category['type'], Category>([
-    [ALL_CATEGORIES, { type: ALL_CATEGORIES, name: 'All', count: notices.length }],
-  ]);
-  for (const { jobType } of notices) {
-    const name = NotificationMetadata.notificationType.get(jobType)?.name;
-    const count = (categories.get(jobType)?.count ?? 0) + 1;
-    if (name) categories.set(jobType, { type: jobType, name, count });
-  }
-  return [...categories.values()];
+export function notificationCategories(
+  notices: readonly { jobType: JobType }[],
+  active: Category['type'],
+): Category[] {
+  const categories = [...new Set([...notices.map(({ jobType }) => jobType), active])].map(
+    (type) => ({
+      type,
+      name: NotificationMetadata.notificationType.get(type as JobType)?.name ?? '',
+      count: notices.filter(({ jobType }) => jobType === type).length,
+    }),
+  );
+  return [
+    { type: ALL_CATEGORIES, name: 'All', count: notices.length },
+    ...categories.filter(({ name }) => name),
+  ];
 }

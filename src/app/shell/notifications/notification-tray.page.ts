@@ -79,8 +79,10 @@ export class NotificationTrayPage {
     isLive: true,
   });
   protected readonly notifications = computed(() => this.notices.value() ?? []);
-  protected readonly categories = computed(() => notificationCategories(this.notifications()));
   private readonly activeCategory = signal<Category['type']>(ALL_CATEGORIES);
+  protected readonly categories = computed(() =>
+    notificationCategories(this.notifications(), this.activeCategory()),
+  );
   protected readonly pendingCategory = signal<Category['type']>(ALL_CATEGORIES);
   /** Whether only the notifications of one category are displayed. */
   protected readonly isFiltered = computed(() => this.activeCategory() !== ALL_CATEGORIES);

@@ -15,6 +15,8 @@ export class ApproverFilterMetadata {
   isAdminMode = false;
   type: number | null = null;
   itemType: number | null = null;
+  /** Name of the category that `type` and `itemType` select. */
+  categoryName = '';
 
   initialize(source: Partial<ApproverFilterMetadata>) {
     Object.assign(this, source);
