@@ -340,6 +340,18 @@ test(
 );
 
 test(
+  'a request can be exported even if the settings fail to load',
+  { tag: '@once' },
+  async ({ page, forceResponse, signIn, answerDialog }) => {
+    await signIn('olga.park', withRequest({ id: 1102, type: 11, itemType: 4 }));
+    await forceResponse({ path: '/configurations/approver', status: 500 });
+    await page.goto('/approver/requests/1102');
+    await answerDialog('Something went wrong.');
+    await expect(record(page).getByRole('button', { name: 'Export' })).toBeVisible();
+  },
+);
+
+test(
   "a request can't be decided if its details fail to load",
   { tag: '@once' },
   async ({ page, forceResponse, signIn }) => {

@@ -10,6 +10,7 @@ import {
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
+import { map } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { RequestForm, RolePrivilege } from '../../core/api/approver/request-details';
@@ -17,7 +18,7 @@ import { requestRecordKey, type ApproverRequest } from '../../core/api/approver/
 import { onBackButton, whileOnScreen } from '../../core/events/on-screen';
 import { wasRemovedFromLists, RecordChanges } from '../../core/events/record-changes';
 import { DialogService } from '../../core/feedback/dialog.service';
-import { showError, showNumberedWarning } from '../../core/feedback/show-error';
+import { showNumberedWarning } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, toDateString, toFirstMinuteIsoString } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/page-resource';
@@ -217,9 +218,15 @@ export class ApproverDetailPage {
       (part) => part?.isLoading(),
     ),
   );
+  private readonly settings = pageResource({
+    load: () =>
+      this.approverService
+        .renewSettings()
+        .pipe(map(() => this.approverService.approverSettings()!)),
+  });
   protected readonly menuButton = computed(() => {
-    if (!this.approverService.hasSettings()) return 'unknown';
-    return this.approverService.approverSettings()!.UserIsWorkflowAdmin ? 'More' : 'Export';
+    if (this.settings.isLoading() && !this.approverService.hasSettings()) return 'unknown';
+    return this.approverService.approverSettings()?.UserIsWorkflowAdmin ? 'More' : 'Export';
   });
 
   /** Data loaded by the sections, which is also needed for the export. */
@@ -237,9 +244,6 @@ export class ApproverDetailPage {
 
   ionViewWillEnter() {
     this.changedFields.set({});
-    this.approverService
-      .renewSettings()
-      .subscribe({ error: (error) => showError(this.utility, error) });
     const key = this.requestedDecision();
     if (key && this.hasDetails()) void this.presentActionPrompt(key);
   }
