@@ -147,6 +147,37 @@ test('a list that fails to load can be retried', async ({ page, forceResponse, a
   await expect(row(page, 'VPN Access')).toBeVisible();
 });
 
+test('a list that fails to load after a look at a request can be loaded again', async ({
+  page,
+  forceResponse,
+  sentRequests,
+  answerDialog,
+}) => {
+  await row(page, 'VPN Access').getByRole('button').click();
+  await expect(page).toHaveURL(/1001$/);
+  await forceResponse({ path: '/api/approver/requests', status: 500 });
+  await page.goBack();
+  await answerDialog('Something went wrong.');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('button', { name: 'Try again' })).toHaveCount(0);
+  const pages = (await sentRequests<{ pageNumber: number }>('/api/approver/requests')).map(
+    ({ body }) => body.pageNumber,
+  );
+  expect(pages.slice(0, 3)).toEqual([1, 1, 1]);
+});
+
+test(
+  'a list has a margin next to the side menu in a narrow window',
+  { tag: '@once' },
+  async ({ page }) => {
+    await page.setViewportSize({ width: 1024, height: 800 });
+    const content = (await page.locator('app-approver-list ion-content').boundingBox())!;
+    const list = (await rows(page).first().locator('xpath=ancestor::ion-list').boundingBox())!;
+    expect(content.width).toBeLessThan(750);
+    expect(list.x - content.x).toBe(24);
+  },
+);
+
 test('filters and a search find a request', async ({ page }) => {
   await page.getByRole('button', { name: 'Filter' }).click();
   await page.getByRole('radio', { name: 'Remove Role' }).click();
@@ -156,6 +187,9 @@ test('filters and a search find a request', async ({ page }) => {
   await expect(rows(page)).toHaveText([/Chart Keeper/]);
   await page.getByRole('searchbox').fill('nothing like it');
   await expect(page.getByText('with the applied filters')).toBeVisible();
+  await page.getByRole('button', { name: 'Filter' }).click();
+  await expect(page.getByRole('radio', { name: 'Remove Role' })).toBeChecked();
+  await page.getByRole('button', { name: 'Cancel' }).click();
   await page.getByRole('button', { name: 'Clear search' }).click();
   await expect(rows(page)).toHaveCount(7);
 });

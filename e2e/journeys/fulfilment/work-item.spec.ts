@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from '../../fixture';
+import { expect, holdRequest, test } from '../../fixture';
 
 const row = (page: Page, text: string) =>
   page.locator('app-grantor-list app-row-actions', { hasText: text });
@@ -148,6 +148,24 @@ test(
     await expect(row(page, 'Ledger Login')).toBeVisible();
     const decisions = await sentRequests('/requestdecision');
     expect(decisions).toMatchObject([{ body: { requestId: 605, comment: 'From the cellar' } }]);
+  },
+);
+
+test(
+  "the comment field doesn't move when the notes field appears below it",
+  { tag: '@once' },
+  async ({ page }) => {
+    const options = holdRequest(page, /grantor-request\/options/);
+    await row(page, 'Locker')
+      .getByRole('button', { name: /^Actions for/ })
+      .press('Enter');
+    await page.getByRole('button', { name: 'Done', exact: true }).last().click();
+    const comment = page.getByRole('textbox', { name: 'Comments' });
+    await comment.click();
+    const place = await comment.boundingBox();
+    await (await options).continue();
+    await page.getByRole('textbox', { name: 'Notes' }).waitFor();
+    expect(await comment.boundingBox()).toEqual(place);
   },
 );
 
