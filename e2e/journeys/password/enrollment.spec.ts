@@ -115,7 +115,7 @@ test('a double click skips one method, but not the confirmation after it', async
   await field(page, 'Email Address').fill('cora@harborline.test');
 
   await goOn.click();
-  await answerDialog(/To save cora@harborline.test, enter the code/, 'No');
+  await answerDialog(/To save cora@harborline.test, request a code/, 'No');
   await field(page, 'Email Address').fill('cora@docks.test');
   await goOn.dblclick({ delay: 120 });
   await expect(page.getByText('You must first Enroll')).toBeVisible();

@@ -111,7 +111,7 @@ export class ConnectorsResultPage {
         ? {
             type: 'warning',
             header: 'Partly done.',
-            message: `${names} didn't accept your new password. Choose a different one there.`,
+            message: `${names} didn't accept your new password. Choose a different one to try again.`,
           }
         : this.accounts.isPasswordUnconfirmed()
           ? { type: 'error', message: AppMessages.NO_ANSWER_TO_PASSWORD }

@@ -15,7 +15,7 @@ import { RdsService } from '../core/discovery/rds.service';
 import { failureText } from '../core/http/outcome';
 import { pageAction } from '../core/http/page-action';
 
-const UNKNOWN = "We don't recognize this email address. Check it before you register.";
+const UNKNOWN = "We don't recognize this email address. If it has a typo, go back and try again.";
 const UNEXPECTED = 'Unexpected Error. Please try again later.';
 
 /** Time in milliseconds that users have to decide whether to share their location. */

@@ -23,7 +23,7 @@ import { environment } from '../../../settings/environment';
       <p class="error" role="alert">The security check isn't set up. Contact your help desk.</p>
     } @else if (hasFailed()) {
       <p class="error" role="alert">
-        Couldn't load the security check. Check your connection and try again.
+        Couldn't load the security check. Check your connection, then go back and try again.
       </p>
     } @else if (testCaptcha) {
       <ion-checkbox

@@ -15,7 +15,7 @@ import { CaptchaWidgetComponent } from '../captcha/captcha-widget.component';
 import { displayedLogin, type LoginUserForm } from '../login-user-form';
 import { focusField } from '../focus-field';
 
-const REFUSED = "That didn't work. Check your username and try again.";
+const REFUSED = "We couldn't verify you. Check your username and try again.";
 
 /**
  * Lets users who can't sign in reset their password or unlock their account after they have solved

@@ -17,7 +17,8 @@ const FAILED = 'Security code validation failed.';
         You are already enrolled with {{ enrollmentItem().title }}
         @if (qrCodeData()) {
           <span class="new-phone"
-            >To use a new phone, scan the code with it and enter the security code it shows.</span
+            >To use a new phone, scan the QR code with that phone, then enter the security code from
+            the app.</span
           >
         }
       </p>

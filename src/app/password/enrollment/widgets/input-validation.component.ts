@@ -174,7 +174,7 @@ export class InputValidationComponent extends EnrollmentWidget {
       this.alert(REQUIRED_STEP_MESSAGE);
     } else if (value && value !== this.storedValue) {
       void this.askToSkip(
-        `To save ${value}, enter the code that we send there. Do you want to continue without saving it?`,
+        `To save ${value}, request a code and enter it. Do you want to continue without saving?`,
       );
     } else {
       this.completeStep();
