@@ -25,8 +25,10 @@ test('a user follows their own request, then the requests for a team member', as
   await record.getByRole('button', { name: 'Workflow:' }).click();
   await expect(record.getByRole('img', { name: 'Not approved' })).toBeVisible();
   await page.getByRole('button', { name: 'Back' }).click();
-  await expect(page).toHaveURL('/grantor/request-status');
+  await expect(page).toHaveURL('/approver/request-status');
   await expect(record).toBeHidden();
+  await expect(rows(page)).toHaveText(['Customs Ledger (ID: 1201)']);
+  await page.getByRole('button', { name: 'Clear search' }).click();
 
   await page.getByRole('button', { name: 'Filter' }).click();
   await page.getByRole('radio', { name: /Requests for/ }).click();
@@ -37,6 +39,14 @@ test('a user follows their own request, then the requests for a team member', as
   await page.getByRole('button', { name: 'Done' }).click();
   await expect(title(page)).toHaveText('Request History For HARBOR/pia.ross');
   await expect(rows(page)).toHaveText([/1211/, /1212/]);
+  await rows(page).first().click();
+  await expect(record).toBeVisible();
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect(record).toBeHidden();
+  await expect(title(page)).toHaveText('Request History For HARBOR/pia.ross');
+  await page.getByRole('button', { name: 'Home' }).click();
+  await page.locator('app-main-menu').getByText('Request History').click();
+  await expect(title(page)).toHaveText('Request History By HARBOR/nora.park');
 });
 
 test(
@@ -87,7 +97,7 @@ test(
     await expect(page.getByText('Date Requested:')).toBeVisible();
 
     await page.goto('/approver/request-status/1201');
-    await expect(page).toHaveURL('/grantor/request-status');
+    await expect(page).toHaveURL('/approver/request-status');
   },
 );
 

@@ -37,3 +37,27 @@ test(
     await expect(page).toHaveURL('/ag/campaign/detail/307/dashboard');
   },
 );
+
+test(
+  'the search for a campaign stays after a look at it, but not for the next status',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('owen.park');
+    await page.goto('/ag/campaign/dashboard');
+    await page.getByRole('button', { name: /^Scheduled/ }).click();
+    const list = page.locator('app-campaign-list');
+    const names = list.getByRole('heading', { level: 2 });
+    await expect(names).toHaveCount(2);
+    await list.getByRole('searchbox').fill('spring');
+    await expect(names).toHaveText(['Spring Audit']);
+    await button(list, 'Spring Audit').click();
+    await expect(page).toHaveURL(/detail/);
+    await page.getByRole('button', { name: 'Back' }).click();
+    await expect(names).toHaveText(['Spring Audit']);
+    await expect(list.getByRole('searchbox')).toHaveValue('spring');
+    await page.getByRole('button', { name: 'Back' }).click();
+    await page.getByRole('button', { name: /^Closed/ }).click();
+    await expect(list.getByRole('heading', { level: 1 })).toHaveText('Closed Campaigns');
+    await expect(list.getByRole('searchbox')).toHaveValue('');
+  },
+);

@@ -61,6 +61,50 @@ test('an auditor decides one assignment in its row, then several assignments of 
 });
 
 test(
+  'the search and filter stay after a decision and after "Edit", until the menu opens the list again',
+  { tag: '@once' },
+  async ({ page, sentRequests, answerDialog }) => {
+    const isFiltered = async (count: number) => {
+      await expect(page).toHaveURL('/ag/v3/assignments');
+      await expect(rows(page)).toHaveCount(count);
+      await expect(page.getByRole('searchbox')).toHaveValue('access review');
+    };
+    await page.getByRole('button', { name: 'Filter' }).click();
+    await page.locator('ion-select', { hasText: 'Campaigns' }).click();
+    await page.getByRole('checkbox', { name: 'Autumn Access' }).click();
+    const done = page.getByRole('button', { name: 'Done' });
+    await done.last().click();
+    await expect(done).toHaveCount(1);
+    await done.click();
+    await page.getByRole('searchbox').fill('access review');
+    await isFiltered(2);
+    await page.getByRole('button', { name: 'Edit', exact: true }).click();
+    await expect(many(page).locator('app-assignment-list-item')).toHaveCount(2);
+    await page.getByRole('button', { name: 'Back' }).click();
+    await isFiltered(2);
+
+    // Reviewers who press the same spot again must not decide on other assignments.
+    for (const left of [1, 0]) {
+      await rows(page).first().locator('button.open').click();
+      await page.locator('app-assignment-detail').getByRole('button', { name: 'Accept' }).click();
+      await form(page).getByRole('textbox', { name: 'Comments' }).fill('Still needed');
+      await form(page).getByRole('button', { name: 'Accept' }).click();
+      await answerDialog('successfully executed');
+      await isFiltered(left);
+    }
+    expect(await sentRequests('/Decision')).toMatchObject([
+      { body: { idAssignment: 803 } },
+      { body: { idAssignment: 804 } },
+    ]);
+
+    const menu = page.locator('app-side-menu');
+    await menu.getByRole('button', { name: 'Review Campaigns', exact: true }).click();
+    await expect(rows(page)).toHaveCount(4);
+    await expect(page.getByRole('searchbox')).toHaveValue('');
+  },
+);
+
+test(
   'a bulk decision reports each result, and keeps the comment only for refused assignments',
   { tag: '@once' },
   async ({ page, forceResponse, sentRequests, answerDialog }) => {

@@ -180,7 +180,7 @@ test('changes apply to the group in the title, also to a nested group after a re
 });
 
 test(
-  'going back restores the loaded pages of the list, but not the filter or deleted groups',
+  'going back restores the loaded pages of the list, but not deleted groups',
   { tag: '@once' },
   async ({ page, signIn, sentRequests, answerDialog, forceResponse }) => {
     test.slow();
@@ -218,25 +218,53 @@ test(
     await expect(page.getByRole('searchbox')).toHaveValue('team 01');
     await button(page, 'Cancel').click();
     await expect(title(page)).toHaveText(['Modify Group']);
-    await page.getByRole('searchbox').fill('');
-
-    await button(page, 'Filter').click();
-    await page.getByRole('radio', { name: 'Global Distribution List' }).click();
-    await button(page, 'Done').click();
-    await expect(page.getByRole('status', { name: '17 groups' })).toBeVisible();
-    await button(page, 'Edit').click();
-    await button(page, 'Show all groups').click();
-    await expect(tile(page, 'Crane Club')).toBeVisible();
-    await button(page, 'Cancel').click();
-    await button(page, 'Filter').click();
-    await page.getByRole('radio', { name: 'Global Distribution List' }).click();
-    await button(page, 'Done').click();
-    await tile(page, 'Old Printers').click();
-    await expect(title(page)).toHaveText(['Old Printers']);
-    await page.goBack();
-    await expect(tile(page, 'Crane Club')).toBeVisible();
   },
 );
+
+test('the filter stays after a group was opened, edited or deleted, until the menu opens the list again', async ({
+  page,
+  signIn,
+  answerDialog,
+  forceResponse,
+}) => {
+  test.slow();
+  const list = page.locator('app-groups');
+  const hasGroups = (count: number) =>
+    expect(list.getByRole('status', { name: `${count} groups` })).toBeVisible();
+  await signIn('nora.park');
+  await page.goto('/gss/groups');
+  await hasGroups(120);
+  // "Edit" must use this filter, although its groups haven't loaded yet.
+  await forceResponse({ path: '/v2/groups', delayMs: 5000 });
+  await button(page, 'Filter').click();
+  await page.getByRole('radio', { name: 'Global Distribution List' }).click();
+  await button(page, 'Done').click();
+  await button(page, 'Edit').click();
+  const edit = page.locator('app-edit-groups');
+  await expect(tile(page, 'Old Printers')).toBeVisible();
+  await expect(tile(page, 'Crane Club')).toHaveCount(0);
+  await edit.getByRole('searchbox').fill('team');
+  await expect(tile(page, 'Old Printers')).toHaveCount(0);
+  await expect(edit.getByText('The list is filtered.')).toBeVisible();
+  await button(page, 'Show all groups').click();
+  await expect(tile(page, 'Team 001')).toBeVisible();
+  await button(page, 'Cancel').click();
+  await hasGroups(17);
+
+  await tile(page, 'Old Printers').click();
+  await choose(page, 'Actions', 'Delete Group');
+  await answerDialog(WORKFLOW, 'No');
+  await answerDialog('This group will be deleted now', 'Delete');
+  await answerDialog('You successfully deleted the group.');
+  await hasGroups(16);
+  await button(page, 'Filter').click();
+  await expect(page.getByRole('radio', { name: 'Global Distribution List' })).toBeChecked();
+  await button(page, 'Cancel').click();
+
+  await button(page, 'Home').click();
+  await page.locator('app-main-menu').getByText('Modify Group').click();
+  await hasGroups(119);
+});
 
 test(
   'after a change to several groups, the message names the unchanged ones',

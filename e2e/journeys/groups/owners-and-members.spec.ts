@@ -376,5 +376,10 @@ test(
     await button(page, 'Select Sales Interns').waitFor();
     await button(page, 'Select All').click();
     await expect(page.getByText(/: 1 Selected$/)).toBeVisible();
+    await button(page, 'Back').click();
+    // The list is as the user left it.
+    await expect(page.getByText('2 Group Membership(s)')).toBeVisible();
+    await expect(page.getByRole('searchbox')).toHaveValue('interns');
+    await expect(page.getByText('Finance Core')).toHaveCount(0);
   },
 );

@@ -14,6 +14,7 @@ import { StorageKeys } from '../core/constants/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';
+import { savedSearch } from '../shared/list/saved-search';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
 import { unpagedList } from '../shared/list/unpaged-list';
@@ -51,7 +52,7 @@ export class CampaignListPage {
 
   protected readonly sorts = campaignSorts;
   protected readonly sort = signal(campaignSorts[0]);
-  protected readonly searchText = signal('');
+  protected readonly searchText = savedSearch(this.searchField);
   private readonly status = signal(this.storedStatus());
   protected readonly heading = computed(() => {
     const status = this.status();
@@ -79,8 +80,6 @@ export class CampaignListPage {
   }
 
   ionViewWillEnter() {
-    this.searchField().reset();
-    this.searchText.set('');
     this.status.set(this.storedStatus());
   }
 

@@ -10,6 +10,7 @@ import { CacheBucket, CacheService } from '../core/cache/cache.service';
 import { onBackButton } from '../core/events/on-screen';
 import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
+import { DraftStore } from '../core/storage/draft-store';
 import { StorageService } from '../core/storage/storage.service';
 import { RequestFields } from '../core/constants/request-types';
 import { StorageKeys } from '../core/constants/storage-keys';
@@ -60,6 +61,7 @@ export class GrantorListPage {
   private readonly approverService = inject(ApproverService);
   private readonly cacheStorage = inject(CacheService);
   private readonly dialogs = inject(DialogService);
+  private readonly drafts = inject(DraftStore);
   private readonly exports = inject(ItemListExportService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
@@ -175,7 +177,7 @@ export class GrantorListPage {
     if (!choice) return;
     if (!('statusType' in choice)) return this.queue.load();
     const { statusType, userType, domain, userId } = choice;
-    void this.router.navigate(['/grantor/request-status'], {
+    void this.drafts.navigateWithNewDraft(['/grantor/request-status'], {
       queryParams: { statusType, userType, domain, userId },
     });
   }

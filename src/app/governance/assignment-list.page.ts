@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal, untracked, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { map } from 'rxjs';
@@ -11,11 +11,13 @@ import { ExportService } from '../core/export/export.service';
 import { DialogService } from '../core/feedback/dialog.service';
 import { UtilityService } from '../core/feedback/utility.service';
 import { requireResponse } from '../core/http/outcome';
+import { savedDraft } from '../core/storage/draft-store';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-slots.directive';
 import { RowActionsComponent } from '../shared/list/row-actions.component';
+import { savedSearch } from '../shared/list/saved-search';
 import { SearchFieldComponent } from '../shared/list/search-field.component';
 import { SortButtonComponent } from '../shared/list/sort-button.component';
 import { showListError } from '../shared/list/show-list-error';
@@ -87,16 +89,22 @@ export class AssignmentListPage {
    * that the user can decide on.
    */
   protected readonly viewOnly = signal(false);
-  protected readonly sortType = signal(sortTypes[0]);
 
-  private readonly filter = signal(noFilter);
-  private readonly searchInput = signal('');
+  private readonly draft = savedDraft();
+  protected readonly sortType = this.draft.field('sort', () => sortTypes[0], { memoryOnly: true });
+  private readonly filter = this.draft.field('filter', () => noFilter, { memoryOnly: true });
+  protected readonly searchInput = savedSearch(this.searchField);
+  private readonly loadCount = signal(0);
   /**
-   * IDs of the assignments that matched the filter when the user last applied it. If the user then
-   * removes the flag of a row, the row stays in the list, even if the filter shows only flagged
-   * rows.
+   * IDs of the assignments that matched the filter when it changed or when the list was loaded. If
+   * the user then removes the flag of a row, the row stays in the list, even if the filter shows
+   * only flagged rows.
    */
-  private readonly matchingIds = signal<ReadonlySet<number>>(new Set());
+  private readonly matchingIds = computed(() => {
+    this.loadCount();
+    const found = this.filterAndSearch(untracked(this.list.all), this.filter());
+    return new Set(found.map(({ id }) => id));
+  });
 
   protected readonly list = unpagedList({
     load: () => this.getAssignments(),
@@ -131,34 +139,18 @@ export class AssignmentListPage {
 
   constructor() {
     preload(loadFilter);
-    onBackButton(() => this.backPage());
-  }
-
-  ionViewWillLeave() {
-    this.searchField().reset();
-    this.searchInput.set('');
-  }
-
-  private backPage() {
-    this.filter.set(noFilter);
-    this.sortType.set(sortTypes[0]);
-    void this.router.navigateByUrl('/mainmenu');
+    onBackButton('/mainmenu');
   }
 
   private getAssignments() {
     return this.governance.getAssignments().pipe(
       map(({ result }) => {
         const assignments = sortByEnd(requireResponse(result));
-        this.applyFilter(assignments);
+        this.loadCount.update((count) => count + 1);
         return assignments;
       }),
       showListError(this.utility),
     );
-  }
-
-  private applyFilter(assignments: readonly Assignment[] = this.list.all()) {
-    const found = this.filterAndSearch(assignments, this.filter());
-    this.matchingIds.set(new Set(found.map(({ id }) => id)));
   }
 
   private filterAndSearch(assignments: readonly Assignment[], filter: AssignmentFilter) {
@@ -173,16 +165,6 @@ export class AssignmentListPage {
     return this.sortType() === sortTypes[0] ? assignments : assignments.reverse();
   }
 
-  protected search(text: string) {
-    this.searchInput.set(text);
-    this.applyFilter();
-  }
-
-  protected sort(sortType: (typeof sortTypes)[number]) {
-    this.sortType.set(sortType);
-    this.applyFilter();
-  }
-
   protected async chooseFilter() {
     const filter = await this.dialogs.ask<AssignmentFilter>(
       'Filter Search Results',
@@ -190,9 +172,7 @@ export class AssignmentListPage {
       { filter: this.filter(), choices: this.choices() },
       { cssClass: 'fit' },
     );
-    if (!filter) return;
-    this.filter.set(filter);
-    this.applyFilter();
+    if (filter) this.filter.set(filter);
   }
 
   /** Returns the assignment's name, as displayed in the decision dialog. */
@@ -221,7 +201,10 @@ export class AssignmentListPage {
     if (campaign === undefined) return;
     this.searchField().searchNow();
     const filter = this.filter();
-    const found = this.filterAndSearch(this.list.all(), withCampaigns([campaign])(filter));
+    const found = this.filterAndSearch(this.list.all(), {
+      ...filter,
+      filterCampaigns: [campaign],
+    });
     const candidates = this.sorted(found);
     this.governance.assignmentsToEdit = candidates;
     this.bulkCandidates.saveForReload({
@@ -229,13 +212,9 @@ export class AssignmentListPage {
       campaign,
       filterWords: activeFiltersText(filter, this.searchInput()),
     });
-    const isOpen = await this.router.navigate(['/ag/v3/assignments/edit'], {
+    await this.router.navigate(['/ag/v3/assignments/edit'], {
       queryParams: { selectedView: this.selectedView(), viewType: this.topMenuState() },
     });
-    // Clear the campaign filter, so that the list shows all campaigns when the user returns from
-    // the bulk-decision page. If that page didn't open, the user still sees the list, so keep the
-    // filter.
-    if (isOpen) this.filter.update(withCampaigns([]));
   }
 
   private async chooseCampaign() {
@@ -251,8 +230,4 @@ export class AssignmentListPage {
         ...assignmentListExport(this.filtered(), this.filter()),
       );
   }
-}
-
-function withCampaigns(filterCampaigns: string[]) {
-  return (filter: AssignmentFilter): AssignmentFilter => ({ ...filter, filterCampaigns });
 }

@@ -1,4 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
@@ -9,6 +10,7 @@ import { toLocalText } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/page-resource';
 import { RequestKind } from '../../core/constants/request-types';
 import { UserSummaryAuthType } from '../../core/constants/user-summary-auth-type';
+import { goToPreviousPage } from '../../shared/forms/previous-page';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { UserSummaryComponent } from '../../shared/people/card/user-summary.component';
 import { picturesFor } from '../../shared/people/pictures-for';
@@ -122,7 +124,8 @@ export class RequestStatusDetailPage {
   protected readonly hasFacts = computed(() => this.facts().some(hasValue));
 
   constructor() {
-    onBackButton(STATUS_LIST);
+    const router = inject(Router);
+    onBackButton(() => goToPreviousPage(router, STATUS_LIST));
     picturesFor(() => this.cards().map(({ user }) => user));
   }
 }

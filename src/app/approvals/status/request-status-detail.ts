@@ -3,7 +3,7 @@ import { storedRecord } from '../../core/storage/stored-record';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import type { StatusFilter } from './status-filter';
 
-export const STATUS_LIST = '/grantor/request-status';
+export const STATUS_LIST = '/approver/request-status';
 
 /**
  * Row of the request-status list, or the record of a notification, which may contain only an `id`.

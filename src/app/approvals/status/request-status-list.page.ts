@@ -9,10 +9,12 @@ import { onBackButton } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { AuthService } from '../../core/session/auth.service';
+import { savedDraft } from '../../core/storage/draft-store';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListRowDirective } from '../../shared/list/list-slots.directive';
+import { savedSearch } from '../../shared/list/saved-search';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
 import { unpagedList } from '../../shared/list/unpaged-list';
@@ -65,12 +67,16 @@ export class RequestStatusListPage {
   protected readonly sortTypeArray = sortTypeArray;
 
   private readonly queryFilter = toSignal<StatusFilterResult>(inject(ActivatedRoute).queryParams);
-  /** Filter selected in the dialog. Reset when the user leaves the page. */
-  private readonly selectedFilter = signal<StatusFilterResult | undefined>(undefined);
+  /** Filter selected in the dialog. */
+  private readonly selectedFilter = savedDraft().field(
+    'filter',
+    (): StatusFilterResult | undefined => undefined,
+    { memoryOnly: true },
+  );
   private readonly filter = computed(() =>
     this.filterOf(this.selectedFilter() ?? this.queryFilter() ?? {}),
   );
-  protected readonly searchInput = signal('');
+  protected readonly searchInput = savedSearch(this.searchField);
   protected readonly sortBy = signal<SortType>(sortTypeArray[0]);
   protected readonly list = unpagedList({
     query: this.filter,
@@ -90,11 +96,6 @@ export class RequestStatusListPage {
   constructor() {
     preload(loadFilter);
     onBackButton('/mainmenu');
-  }
-
-  ionViewWillLeave() {
-    this.selectedFilter.set(undefined);
-    this.clearSearch();
   }
 
   private filterOf(result: StatusFilterResult) {

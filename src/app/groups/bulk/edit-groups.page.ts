@@ -5,19 +5,13 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, closeOutline, createOutline, peopleOutline, personOutline } from 'ionicons/icons';
 import { titleOf, type ManagedGroup } from '../../core/api/groups/group-record';
-import type { GroupsSearch } from '../../core/api/groups/gss-groups';
 import type { UserRow } from '../../core/api/users/user-record';
 import { onBackButton } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { DraftStore, savedDraft } from '../../core/storage/draft-store';
 import { groupChangesKey, loadConfirmation, groupNames } from '../../shared/groups/confirm-change';
-import {
-  GroupFiltersDto,
-  matchesUnfilteredQuery,
-  NO_GROUPS,
-  NO_MATCH,
-} from '../../shared/groups/group-filters';
+import { GroupFiltersDto, NO_GROUPS, NO_MATCH } from '../../shared/groups/group-filters';
 import { GroupPickerComponent, toggledGroup } from '../../shared/groups/group-picker.component';
 import { GROUP_LIST } from '../../shared/groups/stored-group';
 import { HorizontalSelectedGroupListComponent } from '../../shared/groups/horizontal-selected-group-list.component';
@@ -27,7 +21,7 @@ import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { HorizontalSelectedUserListComponent } from '../../shared/people/choose/horizontal-selected-user-list.component';
 import { UserRowsComponent, withoutUser } from '../../shared/people/choose/user-rows.component';
 import { GssGroupListComponent } from '../list/gss-group-list.component';
-import { managedGroups } from '../list/managed-groups';
+import { managedGroups, modifyGroupFilters } from '../list/managed-groups';
 import { bulkActions, type ActionType, type Tab } from './bulk-actions';
 import { BulkChanges } from './bulk-changes';
 import { BulkLists } from './bulk-lists';
@@ -41,11 +35,6 @@ const tabs = [
     icon: 'assets/images/svg/group-self-service/nested-group.svg',
   },
 ] as const;
-
-const unfilteredSearch = (searchString: string) => ({
-  body: { ...new GroupFiltersDto(), searchString },
-  isFiltered: false,
-});
 
 /**
  * Page that applies one change to several groups. The user first selects the groups. If the change
@@ -77,16 +66,21 @@ export class EditGroupsPage {
   private readonly drafts = inject(DraftStore);
   private readonly searchField = viewChild.required(SearchFieldComponent);
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
-  private readonly groups = managedGroups();
   private readonly bulkChanges = new BulkChanges((groups) => this.deselectGroups(groups));
   protected readonly lists = new BulkLists();
 
   protected readonly action = bulkActions[inject(ActivatedRoute).snapshot.url.at(-1)!.path];
   protected readonly isEditAction = this.action === bulkActions['edit'];
   protected readonly tabs = tabs;
-  private groupSearchText = '';
 
   private readonly draft = savedDraft();
+  /** Search and filters of the groups. "Edit" starts with those of the list that opened it. */
+  private readonly filters = this.draft.field(
+    'filters',
+    this.isEditAction ? modifyGroupFilters() : () => new GroupFiltersDto(),
+    { memoryOnly: true },
+  );
+  private readonly groups = managedGroups(this.filters);
   protected readonly tab = this.draft.field<Tab>('tab', () => 'groups');
   protected readonly actionType = this.draft.field<ActionType>('actionType', () => '');
   protected readonly selectedGroups = this.draft.field('groups', (): ManagedGroup[] => []);
@@ -109,12 +103,12 @@ export class EditGroupsPage {
    * opens this page.
    */
   protected readonly isFiltered = computed(
-    () => this.tab() === 'groups' && !!this.groups.search()?.isFiltered,
+    () => this.tab() === 'groups' && this.groups.search().isFiltered,
   );
   protected readonly texts = computed(() => {
     if (this.tab() === 'groups') {
-      const { body, isFiltered } = this.groups.search() ?? {};
-      const empty = body?.searchString || isFiltered ? NO_MATCH : NO_GROUPS;
+      const { body, isFiltered } = this.groups.search();
+      const empty = body.searchString || isFiltered ? NO_MATCH : NO_GROUPS;
       return { search: 'Search Groups', empty };
     }
     return this.tab() === 'memberships'
@@ -159,22 +153,10 @@ export class EditGroupsPage {
   }
 
   ionViewWillEnter() {
-    const emptySearch = unfilteredSearch('');
-    const cached = this.groups.cached();
-    let cachedSearch: GroupsSearch | undefined;
-    if (cached?.groupList.length) {
-      if (matchesUnfilteredQuery(cached.loadedQuery, emptySearch.body)) cachedSearch = emptySearch;
-      // The "edit" page opens from the list of groups, and shows the same rows. Rows that load
-      // later must have the same search and sort order.
-      else if (this.isEditAction) cachedSearch = cached.loadedQuery;
-    }
-    this.groupSearchText = cachedSearch?.body.searchString ?? '';
     this.lists.reset();
-    if (this.tab() === 'groups') this.searchField().reset(this.groupSearchText);
+    if (this.tab() === 'groups') this.searchField().reset(this.filters().searchString);
     else this.loadTab('');
     this.bulkChanges.loadAdminRights();
-    if (cachedSearch) this.groups.showCached(cachedSearch);
-    else this.groups.load(emptySearch);
   }
 
   ionViewWillLeave() {
@@ -183,12 +165,13 @@ export class EditGroupsPage {
 
   protected search(text: string) {
     if (this.tab() !== 'groups') return this.loadTab(text);
-    this.groupSearchText = text;
-    this.groups.load(unfilteredSearch(text));
+    this.filters.update((filters) => filters.with({ searchString: text }));
   }
 
   protected clearFilter() {
-    this.groups.load(unfilteredSearch(this.groupSearchText));
+    this.filters.update(({ searchString, sortBy, sortByAsc }) =>
+      new GroupFiltersDto().with({ searchString, sortBy, sortByAsc }),
+    );
   }
 
   protected toggleGroup(group: ManagedGroup) {
@@ -278,7 +261,7 @@ export class EditGroupsPage {
   private showGroups() {
     this.changeTab('groups', '');
     this.lists.reset();
-    this.searchField().reset(this.groupSearchText);
+    this.searchField().reset(this.filters().searchString);
     this.title().nativeElement.focus();
   }
 

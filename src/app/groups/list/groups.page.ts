@@ -9,7 +9,7 @@ import {
 } from '../../core/api/groups/group-record';
 import type { GroupCategory, ManagedGroups } from '../../core/api/groups/gss-groups';
 import { GssService } from '../../core/api/groups/gss.service';
-import { onBackButton } from '../../core/events/on-screen';
+import { onBackButton, onScreenChange } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { ExportService } from '../../core/export/export.service';
 import { DialogService } from '../../core/feedback/dialog.service';
@@ -23,12 +23,10 @@ import { StorageKeys } from '../../core/constants/storage-keys';
 import { allManagedGroups } from '../../shared/groups/all-managed-groups';
 import { groupChangesKey } from '../../shared/groups/confirm-change';
 import {
-  GroupFiltersDto,
-  matchesUnfilteredQuery,
   NO_GROUPS,
   NO_MATCH,
-  toGroupsSearch,
   sortTypes,
+  type GroupFiltersDto,
 } from '../../shared/groups/group-filters';
 import { GROUP_LIST, updateStoredGroup } from '../../shared/groups/stored-group';
 import { ListPageComponent } from '../../shared/list/list-page.component';
@@ -37,7 +35,7 @@ import { SortButtonComponent } from '../../shared/list/sort-button.component';
 import { groupsDocument } from './groups-document';
 import { GssGroupListHeaderComponent } from './gss-group-list-header.component';
 import { GssGroupListComponent, zoomSteps, type GroupView } from './gss-group-list.component';
-import { managedGroups } from './managed-groups';
+import { managedGroups, modifyGroupFilters } from './managed-groups';
 
 const loadFilter = () => import('./groups-filter.modal').then((m) => m.GroupsFilterModal);
 
@@ -67,36 +65,29 @@ export class GroupsPage {
   private readonly storage = inject(StorageService);
   private readonly searchField = viewChild.required(SearchFieldComponent);
 
-  private readonly groups = managedGroups(
+  private readonly filters = modifyGroupFilters();
+  protected readonly groups = managedGroups(
+    this.filters,
     (reply) => this.count(reply),
     () => this.totalGroupNumber.update((total) => total && total - 1),
   );
   protected readonly list = this.groups.list;
   protected readonly sortTypes = sortTypes;
-  protected readonly sortBy = computed(() => {
-    const { sortBy } = this.groups.search()?.body ?? {};
-    return sortTypes.find((type) => type.sortBy === sortBy) ?? sortTypes[0];
-  });
+  protected readonly sortBy = computed(() =>
+    sortTypes.find(({ sortBy }) => sortBy === this.filters().sortBy),
+  );
   /** Selected view of the groups: "Icons", "Details" or "List". */
   protected readonly topMenuState = signal<GroupView>('Icons');
   /** Zoom step of the tiles. Increases each time the user taps the button of the current view. */
   protected readonly timesClicked = signal(0);
 
   private readonly exporting = pageAction();
-  /** Filters that the user has set in the filter dialog. */
-  private filtersDto = new GroupFiltersDto();
-  private searchInput = '';
   private groupCategories: GroupCategory[] = [];
-  /**
-   * Whether `groupCategories` and `totalGroupNumber` are up to date. They are loaded once each time
-   * the page opens, from the first response to a request without a search or filter. Responses to
-   * other requests contain only the numbers of matching groups.
-   */
-  private hasCategories = false;
+  /** Number of all groups that the user manages, regardless of the search. */
   private readonly totalGroupNumber = signal<number | undefined>(undefined);
 
   /** Whether a filter is active. The search text doesn't count. */
-  protected readonly isDataFiltered = computed(() => !!this.groups.search()?.isFiltered);
+  protected readonly isDataFiltered = computed(() => this.groups.search().isFiltered);
   protected readonly groupsLoading = computed(
     () => this.searchField().isTyping() || this.list.isLoadingFirstPage(),
   );
@@ -104,12 +95,13 @@ export class GroupsPage {
     this.isDataFiltered() ? this.list.rows().length : this.totalGroupNumber(),
   );
   protected readonly empty = computed(() =>
-    this.isDataFiltered() || this.groups.search()?.body.searchString ? NO_MATCH : NO_GROUPS,
+    this.isDataFiltered() || this.filters().searchString ? NO_MATCH : NO_GROUPS,
   );
 
   constructor() {
     preload(loadFilter);
     onBackButton('/mainmenu');
+    onScreenChange(() => this.searchField().reset(this.filters().searchString));
   }
 
   ionViewWillEnter() {
@@ -117,58 +109,34 @@ export class GroupsPage {
       ({ id }) => id === MenuId.GROUP_SELFSERVICE_MANAGE_GROUP,
     );
     this.auth.selectedMenuEntry.set(entry);
-    this.filtersDto = new GroupFiltersDto();
-    const wanted = this.currentSearch();
-    const cached = this.groups.cached();
-    const isCached = !!cached && matchesUnfilteredQuery(cached.loadedQuery, wanted.body);
-
-    // If the page still shows the cached list, the user has returned from a group. Don't reload the
-    // list, so that the rows and the scroll position stay the same.
-    if (isCached && this.groups.showsCached()) return;
-    this.hasCategories = false;
-    if (isCached) this.groups.showCached(wanted);
-    else this.groups.load(wanted);
-  }
-
-  ionViewWillLeave() {
-    this.searchField().reset(this.searchInput);
-  }
-
-  private currentSearch({ sortBy, sortByAsc } = this.sortBy()) {
-    return toGroupsSearch(
-      this.filtersDto.with({ searchString: this.searchInput, sortBy, sortByAsc }),
-    );
   }
 
   private count({ typeCount, totalCount }: ManagedGroups) {
-    const { body, isFiltered } = this.groups.search()!;
-    if (this.hasCategories || isFiltered || body.searchString) return;
-    this.hasCategories = true;
-    this.totalGroupNumber.set(totalCount);
-    if (!typeCount) return;
+    const { body, isFiltered } = this.groups.search();
+    const isComplete = !isFiltered && !body.searchString;
+    if (isComplete) this.totalGroupNumber.set(totalCount);
+    // The response to a search may contain only the categories of the groups that it found.
+    if (!typeCount || !(isComplete || !this.groupCategories.length)) return;
     const allGroupsCategory = { type: null, typeFriendlyName: 'All Groups', count: totalCount };
     this.groupCategories = [allGroupsCategory, ...typeCount];
-    if (!typeCount.length) this.filtersDto = this.filtersDto.with({ groupType: null });
   }
 
-  protected search(text: string) {
-    this.searchInput = text;
-    this.groups.load(this.currentSearch());
-  }
-
-  protected sort(sortBy: (typeof sortTypes)[number]) {
-    this.groups.sort(this.currentSearch(sortBy));
+  protected changeFilters(changes: Partial<GroupFiltersDto>) {
+    // If there are no other categories, "All Groups" counts as selected.
+    const onlyCategory = this.groupCategories.length === 1 && { groupType: null };
+    this.filters.update((filters) => filters.with({ ...changes, ...onlyCategory }));
   }
 
   protected async chooseFilter() {
-    const inputs = { filtersDto: this.filtersDto, groupCategories: this.groupCategories };
+    // The dialog returns all filters, so a search that the user is still typing must be applied
+    // first.
+    this.searchField().searchNow();
+    const inputs = { filtersDto: this.filters(), groupCategories: this.groupCategories };
     const title = 'Filter Search Results';
     const filter = await this.dialogs.ask<GroupFiltersDto>(title, loadFilter, inputs, {
       cssClass: 'fit',
     });
-    if (!filter) return;
-    this.filtersDto = filter;
-    this.groups.load(this.currentSearch());
+    if (filter) this.changeFilters(filter);
   }
 
   protected changeView(view: GroupView) {
@@ -189,6 +157,7 @@ export class GroupsPage {
   }
 
   protected edit() {
+    this.searchField().searchNow();
     void this.drafts.navigateWithNewDraft([GROUP_LIST, 'edit']);
   }
 
@@ -197,9 +166,10 @@ export class GroupsPage {
    * scrolled to, so the others may have to be loaded.
    */
   private allGroups() {
-    const search = this.groups.search();
-    return search && this.list.hasMore()
-      ? allManagedGroups(this.gss, search.body, true).pipe(map((all) => all.map(withPicture)))
+    return this.list.hasMore()
+      ? allManagedGroups(this.gss, this.groups.search().body, true).pipe(
+          map((all) => all.map(withPicture)),
+        )
       : of(this.list.rows());
   }
 

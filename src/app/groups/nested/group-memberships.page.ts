@@ -11,11 +11,12 @@ import { GroupPickerComponent } from '../../shared/groups/group-picker.component
 import { onContentsChange } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/stored-group';
 import { ListPageComponent } from '../../shared/list/list-page.component';
+import { savedSearch } from '../../shared/list/saved-search';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
 import { routeGroup } from '../route-group';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
-import { nestedGroups, NO_NESTED_GROUPS, type NestedSearch } from './nested-groups';
+import { nestedGroups, NO_NESTED_GROUPS } from './nested-groups';
 import { sortableGroups } from './nested-order';
 
 /** List of the groups that are members of a group, with buttons to add and remove them. */
@@ -41,18 +42,14 @@ export class GroupMembershipsPage {
   protected readonly routeGroup = routeGroup();
   protected readonly group = this.routeGroup.group;
   protected readonly nested = signal('false');
-  protected readonly count = signal(0);
-  /**
-   * GUIDs of all nested groups. Only responses without a search text are certain to contain them
-   * all.
-   */
-  private nestedGuids: string[] = [];
-  private readonly query = signal<NestedSearch | undefined>(undefined);
+  protected readonly searchText = savedSearch(this.searchField);
+  /** GUIDs of all nested groups, regardless of the search. */
+  protected readonly nestedGuids = signal<string[]>([]);
   protected readonly sortedGroups = sortableGroups(
-    nestedGroups(this.query, (guids, { text }) => {
-      this.count.set(guids.length);
-      if (!text) this.nestedGuids = guids;
-    }),
+    nestedGroups(
+      () => ({ id: this.group().id, text: this.searchText() }),
+      (guids) => this.nestedGuids.set(guids),
+    ),
   );
   protected readonly list = this.sortedGroups.list;
   protected readonly empty = NO_NESTED_GROUPS;
@@ -64,28 +61,19 @@ export class GroupMembershipsPage {
 
   ionViewWillEnter() {
     this.nested.set(this.route.snapshot.queryParamMap.get('nested') ?? 'false');
-    this.nestedGuids = [];
-    this.count.set(0);
-    this.search('');
-  }
-
-  ionViewWillLeave() {
-    this.searchField().reset();
-  }
-
-  protected search(text: string) {
-    this.query.set({ id: this.group().id, text });
+    this.nestedGuids.set([]);
   }
 
   protected add() {
-    this.gss.listGroupGuidsToExclude = this.nestedGuids;
-    this.storage.localSet(StorageKeys.GROUP_GUIDS_TO_EXCLUDE, this.nestedGuids.join(','));
+    const guids = this.nestedGuids();
+    this.gss.listGroupGuidsToExclude = guids;
+    this.storage.localSet(StorageKeys.GROUP_GUIDS_TO_EXCLUDE, guids.join(','));
     this.openPage('add');
   }
 
   protected remove() {
     this.searchField().searchNow();
-    this.storage.localSet(StorageKeys.MEMBERSHIP_SEARCH_INPUT, this.query()?.text ?? '');
+    this.storage.localSet(StorageKeys.MEMBERSHIP_SEARCH_INPUT, this.searchText());
     this.openPage('edit');
   }
 

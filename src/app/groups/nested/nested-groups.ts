@@ -19,7 +19,7 @@ export interface NestedSearch {
  */
 export function nestedGroups(
   query: () => NestedSearch | undefined,
-  onFirstPage?: (guids: string[], search: NestedSearch) => void,
+  onFirstPage?: (guids: string[]) => void,
 ) {
   const gss = inject(GssService);
   const utility = inject(UtilityService);
@@ -28,7 +28,7 @@ export function nestedGroups(
     load: (search, pageNumber) =>
       gss.getManagedGroupMemberships(search.id, search.text, pageNumber, true, false).pipe(
         map(({ groupMembers, groupMemberGUIDs, maxPageNumber }) => {
-          if (pageNumber === 1) onFirstPage?.(groupMemberGUIDs ?? [], search);
+          if (pageNumber === 1) onFirstPage?.(groupMemberGUIDs ?? []);
           return { rows: groupMembers.map(withPicture), maxPageNumber };
         }),
         showListError(utility, false),

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { toIsoString } from '../../core/formats/dates';
-import { GroupFiltersDto, matchesUnfilteredQuery, toGroupsSearch } from './group-filters';
+import { GroupFiltersDto, isSameSearch, toGroupsSearch } from './group-filters';
 
 const filter = new GroupFiltersDto();
 
@@ -43,5 +43,5 @@ it.each([
   [{ searchString: 'dock' }, false],
   [{ groupType: 3 }, false],
 ])('a list that was loaded with %j can be reused for the default search: %s', (changes, stands) =>
-  expect(matchesUnfilteredQuery(toGroupsSearch(filter.with(changes)), filter)).toBe(stands),
+  expect(isSameSearch(toGroupsSearch(filter.with(changes)), toGroupsSearch(filter))).toBe(stands),
 );

@@ -58,17 +58,10 @@ export function toGroupsSearch(filter: GroupFiltersDto): GroupsSearch {
   return { body, isFiltered };
 }
 
-/**
- * Returns whether a stored list can be displayed for `wanted`, a search without filters. The list
- * must have been loaded with the same search text and sort order, and without filters.
- */
-export function matchesUnfilteredQuery(
-  { body, isFiltered }: GroupsSearch,
-  wanted: ManagedGroupsQuery,
-) {
-  return (
-    !isFiltered &&
-    body.searchString === wanted.searchString &&
-    body.sortBy.toLowerCase() === wanted.sortBy.toLowerCase()
-  );
+/** Returns whether two searches find the same groups in the same order. */
+export function isSameSearch(one: GroupsSearch, other: GroupsSearch) {
+  // Some pages send "creationDateTime", others "CreationDateTime".
+  const textOf = ({ body }: GroupsSearch) =>
+    JSON.stringify({ ...body, sortBy: body.sortBy.toLowerCase() });
+  return textOf(one) === textOf(other);
 }

@@ -116,7 +116,8 @@ export class GssGroups extends GssPeople {
       const groupList = changed
         ? listed.groupList.map((group) => (group.id === id ? changed : group))
         : listed.groupList.filter((group) => group.id !== id);
-      this.groupListData = { ...listed, groupList };
+      const totalCount = listed.totalCount - (listed.groupList.length - groupList.length);
+      this.groupListData = { ...listed, groupList, totalCount };
     }
     this.changes.publish({ rows: [{ kind: 'group', id }], change: changed });
   }
