@@ -123,6 +123,7 @@ test('requests that arrive while the app is open are offered, or open after sign
 test("notifications that arrive after a sign-out aren't answered or opened as the next user", async ({
   page,
   phone,
+  answerDialog,
   sentRequests,
   signIn,
 }) => {
@@ -134,6 +135,7 @@ test("notifications that arrive after a sign-out aren't answered or opened as th
   await phone.waitForCall('PushNotifications.removeAllDeliveredNotifications');
   const notification = message('request', { id: 1002 });
   await phone.sendEvent(ACTION, { actionId: 'approve', inputValue: 'Fine', notification });
+  await answerDialog("This request wasn't decided, because you weren't signed in.");
   await phone.sendEvent(RECEIVED, notification);
   await page.getByText('Login', { exact: true }).click();
   await signInWithPassword(page, 'otto.quinn@harborline.test');
@@ -156,6 +158,8 @@ test('notifications can be answered, opened and downloaded', async ({
   expect(await sentRequests('/1002/requestdecision')).toMatchObject([
     { query: { ticketed: 'true' }, body: { decision: 'deny', comment: 'Not needed' } },
   ]);
+  await phone.sendEvent(ACTION, { actionId: 'approve', inputValue: '', notification });
+  await answerDialog('You have 1 new request', 'No');
 
   await phone.sendEvent(RECEIVED, message('report', { id: 4102, fileName: '../Berths.xlsx' }));
   await topmostButton(page, 'Download').click();
@@ -350,6 +354,40 @@ test('a phone that stored biometrics without their owner still asks for the PIN'
   await expect(page.getByText('Anna Reed')).toBeVisible();
   for (const digit of '2580') await topmostButton(page, digit).click();
   await expect(page).toHaveURL('/mainmenu');
+});
+
+test("after an expired session, a phone that signs its owner in still shows what wasn't done", async ({
+  answerDialog,
+  page,
+  phone,
+  request,
+  signIn,
+}) => {
+  const expire = async () => {
+    for (const what of ['access', 'refresh'])
+      await request.post('/__standin/expire', { data: { what } });
+  };
+  phone.vault.set('passgate', ofAnna.replace('anna.reed', 'nora.park'));
+  await signIn('nora.park', {
+    stored: { enableBiometricId: 'harbor/nora.park', pinEnabled: 'false' },
+  });
+  await page.goto('/approver/requests');
+  await page.locator('app-approver-list-item', { hasText: 'VPN Access' }).locator('.open').click();
+  await page.locator('app-approver-detail').getByRole('button', { name: 'Approve' }).click();
+  const decision = page.locator('app-approver-action-modal');
+  await decision.getByRole('textbox', { name: 'Comments' }).fill('As discussed');
+  await expire();
+  await decision.getByRole('button', { name: 'Approve' }).click();
+  await answerDialog(/^\s*Your last action wasn't completed\./);
+  await expect(page).toHaveURL('/approver/requests/1001');
+
+  await expire();
+  const notification = { ...message('request', { id: 1002 }), body: 'VPN Access for Tina Vale' };
+  const expired = page.waitForURL('/login', { waitUntil: 'commit' });
+  await phone.sendEvent(ACTION, { actionId: 'deny', inputValue: 'Not needed', notification });
+  await expired;
+  await expect(page).toHaveURL('/approver/requests/1001');
+  await answerDialog(/VPN Access for Tina Vale\s*This request wasn't decided/);
 });
 
 const ofOwner = JSON.stringify({ ...signInOfAnna, person: 'harbor/anna.reed' });

@@ -30,6 +30,11 @@ export interface AlertOptions {
    */
   isForAnyPage?: boolean;
   /**
+   * Closes the message when the user opens another page. Other messages stay open there, so that
+   * the user can read them.
+   */
+  closesWithPage?: boolean;
+  /**
    * Action whose outcome the dialog shows. If the user has left the page of the action, the heading
    * shows its subject.
    */

@@ -42,6 +42,10 @@ describe('dialogs of a page', () => {
     ['a dialog', () => dialogs.ask('Deny', () => Promise.resolve(Form))],
     ['an action sheet', () => dialogs.showActionSheet('Actions', [{ text: 'Deny' }])],
     ['a question', () => utility.ask({ type: 'warning', message: 'Sure?', buttons })],
+    [
+      'a message that only this page needs',
+      () => utility.ask({ type: 'error', message: 'Sign in again.', closesWithPage: true }),
+    ],
   ])('%s is canceled when another page opens, but not when the query changes', async (_, ask) => {
     const answer = ask();
     await eventually(() => expect(shown()).toHaveLength(1));

@@ -114,10 +114,8 @@ export class PageDialogs {
 
   private restoreDialogs() {
     if (this.page !== this.detached!.page) return this.closeDetachedDialogs();
-    // Close the message about the expired session. It's still open if the user has signed in again
-    // in another tab.
-    close('ion-modal');
-    document.querySelector('ion-app')!.append(...this.detached!.dialogs);
+    // Insert the dialogs before newer messages, because keys such as Escape act on the last one.
+    document.querySelector('ion-app')!.prepend(...this.detached!.dialogs);
     this.detached = undefined;
   }
 

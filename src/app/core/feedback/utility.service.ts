@@ -184,7 +184,7 @@ export class UtilityService {
 }
 
 function ignoredTriggers(
-  { secret, isForAnyPage }: AlertOptions,
+  { secret, isForAnyPage, closesWithPage }: AlertOptions,
   isQuestion: boolean,
 ): CloseTrigger[] {
   // Only the button closes a dialog with a password, because the user may still have to read the
@@ -192,7 +192,7 @@ function ignoredTriggers(
   if (secret) return ['backdrop-click', 'back', 'navigation'];
   // These messages appear at any time, so a click on the backdrop may have been meant for the page.
   if (isForAnyPage) return ['backdrop-click', 'navigation'];
-  return isQuestion ? [] : ['navigation'];
+  return isQuestion || closesWithPage ? [] : ['navigation'];
 }
 
 function withSubject(options: AlertOptions): AlertOptions {

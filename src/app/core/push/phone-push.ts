@@ -61,7 +61,7 @@ export class PhonePush implements PushProvider {
         if (actionId === 'tap') tapped?.(message);
         // If the user has approved or denied a request in the notification itself, pass the
         // decision to `received`, not to `tapped`.
-        else if (inputValue) {
+        else if (actionId !== 'dismiss') {
           const data = { ...message.data, action: actionId, textInput: inputValue };
           received?.({ ...message, data });
         }

@@ -3,6 +3,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { RecordChanges } from '../events/record-changes';
 import { backgroundContext } from '../events/action-context';
+import { EventService, SessionEvent } from '../events/event.service';
 import { showError } from '../feedback/show-error';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
@@ -21,14 +22,14 @@ export class PushDecisions {
   private readonly auth = inject(AuthService);
   private readonly http = inject(HttpClient);
   private readonly changes = inject(RecordChanges);
+  private readonly events = inject(EventService);
   private readonly utility = inject(UtilityService);
 
   async decide(message: PushMessage, decision: string, comment: string) {
     const user = decodeAccessToken(this.auth.getJwtToken());
-    if (!user) return undefined;
+    if (!user) return this.reportUndecided(message);
     const record = recordOf(message);
-    const { title, body } = textsOf(message);
-    const context = backgroundContext(body || title || `Request ${record?.id ?? ''}`);
+    const context = contextOf(message);
     try {
       if (!record) throw new Error('The message has no request.');
       const request = { ...record, description: comment };
@@ -39,10 +40,21 @@ export class PushDecisions {
         isQueued: !!reply?.ticketId,
       });
     } catch (error) {
+      if (this.events.sessionUpdate.value === SessionEvent.Expired)
+        return this.reportUndecided(message);
       return showError(this.utility, error, AppMessages.SOMETHING_WENT_WRONG, context);
     }
     const success = AppMessages.SUCCESS_REQUEST_DECISION;
     return this.utility.displayGenericAlert({ type: 'success', message: success, context });
+  }
+
+  /**
+   * Reports that a decision wasn't sent because the user isn't signed in. The message stays open
+   * when they sign in, which a phone may do by itself.
+   */
+  reportUndecided(message: PushMessage) {
+    const text = "This request wasn't decided, because you weren't signed in.";
+    return this.utility.displayErrorAlert(text, undefined, true, contextOf(message));
   }
 
   performActionRequests(
@@ -73,4 +85,9 @@ export class PushDecisions {
   createUrl(path: string, requestId: number | string) {
     return fillPath(path, { request_id: requestId });
   }
+}
+
+function contextOf(message: PushMessage) {
+  const { title, body } = textsOf(message);
+  return backgroundContext(body || title || `Request ${recordOf(message)?.id ?? ''}`);
 }

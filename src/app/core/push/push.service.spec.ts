@@ -1,7 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
+import { provideRouter, Router } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
@@ -94,6 +94,22 @@ describe('a phone', () => {
     expect(await dialog()).toContain(text);
   });
 
+  it('announces further requests in the open dialog, which then opens the inbox', async () => {
+    await setUp(true).setUpFCM(true);
+    const open = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
+    receive({ notificationType: 'request', data: '{"id":7}' });
+    expect(await dialog()).toContain('You have 1 new request.');
+    receive({ notificationType: 'request', data: '{"id":8}' });
+    receive({ notificationType: 'request', data: '3' });
+    await eventually(async () => expect(await dialog()).toContain('You have 5 new requests.'));
+    expect(document.querySelectorAll('ion-modal')).toHaveLength(1);
+    document.querySelector<HTMLElement>('ion-modal ion-button:last-child')!.click();
+    await eventually(() => expect(open).toHaveBeenCalledWith('/approver/requests'));
+
+    receive({ notificationType: 'request', data: '{"id":9}' });
+    await eventually(async () => expect(await dialog()).toContain('You have 1 new request.'));
+  });
+
   it('stores a request for the next sign-in if nobody is signed in', async () => {
     await setUp(true).setUpFCM(false);
     receive({ notificationType: 'request', data: '3' });
@@ -105,12 +121,13 @@ describe('a phone', () => {
     expect(document.querySelector('ion-modal')).toBeNull();
   });
 
-  it('after a logout, ignores decisions from notifications, and stores new requests for their user', async () => {
+  it('after a logout, reports that a decision was not sent, and stores new requests for their user', async () => {
     const push = setUp(true);
     await push.setUpFCM(true);
     await push.logout();
     receive({ action: 'approve', textInput: 'Fine', data: '{"id":7}' });
     TestBed.inject(HttpTestingController).expectNone(({ url }) => url.includes('requestdecision'));
+    expect(await dialog()).toContain("Request 7. This request wasn't decided");
     receive({ notificationType: 'request', data: '{"id":7}' });
     expect(localStorage).toMatchObject({
       notificationData: '{"id":7}',

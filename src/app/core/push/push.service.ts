@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal, type WritableSignal } from '@angular/core';
 import { Router } from '@angular/router';
 import { decisionDraftKey } from '../api/approver/request-decisions';
 import { PhoneShell } from '../device/phone-shell';
@@ -36,6 +36,13 @@ const INBOX = '/approver/requests';
  */
 const uninterruptedPages = ['/create/final-result', '/connectors', '/reset', '/change'];
 
+/** Texts of a dialog that offers to open a request. Without a request, it opens the inbox. */
+interface Offer {
+  header: string | undefined;
+  message: string;
+  request?: RequestRecord | undefined;
+}
+
 @Service()
 export class PushService {
   private readonly auth = inject(AuthService);
@@ -49,6 +56,8 @@ export class PushService {
   private readonly storage = inject(StorageService);
   private readonly toasts = inject(PushToasts);
   private readonly utility = inject(UtilityService);
+  /** New requests that the open dialog announces. Undefined if there is no such dialog. */
+  private newRequests?: WritableSignal<Offer & { count: number }> | undefined;
 
   /**
    * Starts to receive push messages. Errors are only logged, because everything else works without
@@ -123,11 +132,7 @@ export class PushService {
       case 'request':
       case 'new-requests':
         if (uninterruptedPages.some((page) => this.router.url.includes(page))) return;
-        return void this.offerToOpenRequest(
-          title,
-          body,
-          'request' in subject ? subject.request : undefined,
-        );
+        return void this.announceRequests(subject, { header: title, message: body });
       case 'report':
         return void this.toasts.promptReportToast(title, subject.report);
       default:
@@ -139,9 +144,10 @@ export class PushService {
     return (message: PushMessage) => {
       const { action, textInput } = message.data ?? {};
       if (action && textInput) {
-        if (loggedIn && (action === 'approve' || action === 'deny'))
-          void this.decide(message, action, textInput);
-        return;
+        if (action !== 'approve' && action !== 'deny') return;
+        return void (loggedIn
+          ? this.decide(message, action, textInput)
+          : this.decisions.reportUndecided(message));
       }
       const { title, body } = textsOf(message);
       const subject = parsePushSubject(message);
@@ -149,9 +155,8 @@ export class PushService {
       if (subject.kind !== 'report') this.countRequests();
       switch (subject.kind) {
         case 'request':
-          return this.announceRequests(1, subject.request);
         case 'new-requests':
-          return this.announceRequests(subject.count);
+          return void this.announceRequests(subject);
         case 'report':
           return void this.toasts.promptReportToast(title, subject.report);
         default:
@@ -171,9 +176,12 @@ export class PushService {
     const request = recordOf(message);
     if (decision === 'deny' || !request || !this.drafts.hasDraft(decisionDraftKey(request)))
       return this.decisions.decide(message, decision, comment);
-    const question =
-      'To keep the dates you chose, approve this request on its own page. Open it now?';
-    return this.offerToOpenRequest('Not approved yet', question, request);
+    const offer = {
+      header: 'Not approved yet',
+      message: 'To keep the dates you chose, approve this request on its own page. Open it now?',
+      request,
+    };
+    return this.offerToOpenRequest(() => offer);
   }
 
   registerPushNotificationActionPerformedListener(loggedIn: boolean) {
@@ -203,28 +211,44 @@ export class PushService {
     }
   }
 
-  private announceRequests(count: number, request?: RequestRecord) {
-    const ending = count > 1 ? 's' : '';
-    const message = `Do you want to see the request${ending} now?`;
-    void this.offerToOpenRequest(`You have ${count} new request${ending}`, message, request);
+  /**
+   * Offers to open new requests. If the dialog about earlier ones is still open, it shows the total
+   * number instead, because many dialogs would cover the page.
+   */
+  private async announceRequests(
+    { request, count = 1 }: { request?: RequestRecord; count?: number },
+    texts?: Pick<Offer, 'header' | 'message'>,
+  ) {
+    const earlier = this.newRequests;
+    const total = count + (earlier?.().count ?? 0);
+    const ending = total > 1 ? 's' : '';
+    const offer = {
+      count: total,
+      header: `You have ${total} new request${ending}`,
+      message: `Do you want to see the request${ending} now?`,
+    };
+    if (earlier) return earlier.set(offer);
+    this.newRequests = signal({ ...offer, ...texts, request });
+    await this.offerToOpenRequest(this.newRequests).finally(() => (this.newRequests = undefined));
   }
 
-  private async offerToOpenRequest(
-    header: string | undefined,
-    message: string,
-    request?: RequestRecord,
-  ) {
+  /** Asks whether to open a request. The dialog shows the current texts of the offer. */
+  private async offerToOpenRequest(offer: () => Offer) {
     const wasSignedIn = this.auth.loggedIn();
     await whenTypingStops();
     if (this.auth.loggedIn() !== wasSignedIn) return;
     const answer = await this.utility.ask({
       type: 'notification',
-      header,
-      message,
+      get header() {
+        return offer().header;
+      },
+      get message() {
+        return offer().message;
+      },
       buttons: [{ text: 'No', role: 'cancel' }, { text: 'Yes' }],
       isForAnyPage: true,
     });
-    if (answer === 'Yes') await this.openRequest(request);
+    if (answer === 'Yes') void this.openRequest(offer().request);
   }
 
   private openRequest(request?: RequestRecord) {

@@ -42,14 +42,18 @@ export class SessionEnd {
   }
 
   private async end(wasStepRejected: boolean) {
-    const signedOut = this.auth.expireSession(this.router.url);
+    void this.auth.expireSession(this.router.url);
     await this.router.navigateByUrl('/login');
     const message = 'Your session has expired, please re-authenticate.';
-    await this.utility.displayGenericAlert({
+    const rejection = wasStepRejected ? "Your last action wasn't completed." : '';
+    const answer = await this.utility.ask({
       type: 'error',
       header: 'Please Re-authenticate',
-      message: wasStepRejected ? `${message} Your last action wasn't completed.` : message,
+      message: `${message} ${rejection}`.trim(),
+      closesWithPage: true,
     });
-    await signedOut;
+    // A phone may sign the user in by itself, which closes the message before they have read it.
+    if (rejection && !answer && this.auth.loggedIn())
+      await this.utility.displayErrorAlert(rejection);
   }
 }

@@ -88,6 +88,8 @@ export class PasswordVerificationService {
       type: 'error',
       header: 'Please re-authenticate',
       message: 'The user MFA session has expired, please re-authenticate.',
+      // If the sign-in has expired, too, the sign-in page opens with its own message.
+      closesWithPage: true,
     });
     if (pressed && isStillOnPage()) await this.router.navigateByUrl(selector);
   }
