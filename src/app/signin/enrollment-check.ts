@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import type { Injector } from '@angular/core';
-import { firstValueFrom, timeout } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { isNotEnrolled } from '../core/api/not-enrolled';
 import { PmService } from '../core/api/pm/pm.service';
 
@@ -11,9 +11,7 @@ import { PmService } from '../core/api/pm/pm.service';
 export async function hasYetToEnroll(injector: Injector) {
   try {
     return isNotEnrolled(
-      await firstValueFrom(
-        injector.get(PmService).getKHAuthSessionWithStorageUser().pipe(timeout(60_000)),
-      ),
+      await firstValueFrom(injector.get(PmService).getKHAuthSessionWithStorageUser()),
     );
   } catch (error) {
     return error instanceof HttpErrorResponse && isNotEnrolled(error.error);

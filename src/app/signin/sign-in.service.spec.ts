@@ -1,10 +1,11 @@
-import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { DeviceVault } from '../core/device/device-vault';
 import { PhoneShell } from '../core/device/phone-shell';
+import { offlineInterceptor } from '../core/http/offline.interceptor';
 import { LoginUserForm } from './login-user-form';
 import { SignInService } from './sign-in.service';
 
@@ -19,7 +20,7 @@ function start() {
   TestBed.resetTestingModule();
   TestBed.configureTestingModule({
     providers: [
-      provideHttpClient(),
+      provideHttpClient(withInterceptors([offlineInterceptor])),
       provideHttpClientTesting(),
       provideIonicAngular(),
       { provide: PhoneShell, useValue: { isPhone: true, hideKeyboard: () => undefined } },

@@ -1,6 +1,6 @@
 import { HttpClient, type HttpContext } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { from, map, switchMap, timeout } from 'rxjs';
+import { from, map, switchMap } from 'rxjs';
 import { toSessionResult, type MfaReply } from '../api/mfa-session';
 import type { SystemsReply, ResetReply, UnlockReply } from '../api/pm/password-records';
 import { PhoneShell } from '../device/phone-shell';
@@ -66,31 +66,24 @@ export class RdsService {
     });
   }
 
-  /**
-   * Sends a request that the sign-in page waits for. Fails if no response arrives within a minute.
-   */
-  private postForSignIn<Result>(path: string, body: object, showLoader = true) {
-    return this.post<Result>(path, body, showLoader).pipe(timeout(60_000));
-  }
-
   checkMFA(lookup: UserLookup) {
-    return this.postForSignIn<{ supported: boolean; required: boolean }>(
+    return this.post<{ supported: boolean; required: boolean }>(
       ApiPaths.RDS_GET_CHECK_PASSWORDLESS,
       lookup,
     );
   }
 
   generateAnonToken(email: string) {
-    return this.postForSignIn<{ access_token: string }>(ApiPaths.RDS_ANON_TOKEN, { email });
+    return this.post<{ access_token: string }>(ApiPaths.RDS_ANON_TOKEN, { email });
   }
 
   getDomainsByCompanyName(companyName: string) {
-    return this.postForSignIn<string[]>(ApiPaths.RDS_GET_DOMAINS, { companyName }, false);
+    return this.post<string[]>(ApiPaths.RDS_GET_DOMAINS, { companyName }, false);
   }
 
   /** Signs the user in. `auth` is "name:password" in Base64, with one byte per character. */
   login(body: { email?: string; companyName?: string; userId?: string; auth: string }) {
-    return this.postForSignIn<LoginResult>('login', body);
+    return this.post<LoginResult>('login', body);
   }
 
   createAuthSession(lookup: UserLookup) {

@@ -14,6 +14,7 @@ import { AppMessages } from '../constants/app-messages';
 import { offlineInterceptor } from './offline.interceptor';
 import { failureText } from './outcome';
 import { changeRequestContext, EXTRA_TIMEOUT } from './request-options';
+import { rdsUrl } from './servers';
 
 beforeEach(() => {
   TestBed.configureTestingModule({
@@ -71,4 +72,19 @@ it("lists don't reload if the response to a change arrives in time", async () =>
   expect(await result).toEqual({ responseCode: 0 });
   vi.advanceTimersByTime(64_000);
   expect(renew).not.toHaveBeenCalled();
+});
+
+it.each([
+  ['/api/domains/HARBOR/users/ben.cole/khAuthSession/7', true],
+  ['/api/helpdesk-auth/auth', true],
+  [`${rdsUrl}/password-management/anon-token`, true],
+  // Reports and long lists may take longer.
+  ['/api/reports', false],
+])('a request to %s without a response ends after a minute: %s', (url, isEnded) => {
+  const ended = vi.fn();
+  TestBed.inject(HttpClient).post(url, {}).subscribe({ error: ended });
+  vi.advanceTimersByTime(59_000);
+  expect(ended).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1000);
+  expect(ended).toHaveBeenCalledTimes(isEnded ? 1 : 0);
 });

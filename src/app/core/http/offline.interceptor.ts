@@ -11,7 +11,7 @@ import { UtilityService } from '../feedback/utility.service';
 import { PendingChanges } from './pending-changes';
 import { NoResponse } from './refusal';
 import { NO_RESPONSE_MESSAGE, EXTRA_TIMEOUT } from './request-options';
-import { startsOrEndsSession } from './servers';
+import { startsOrEndsSession, verifiesIdentity } from './servers';
 
 /** Status codes that count as no response. They don't show whether the request was carried out. */
 const NO_RESPONSE_STATUSES = [0, 408, 502, 503, 504];
@@ -24,6 +24,8 @@ const OFFLINE_DETECTION_DELAY = 2000;
 /**
  * Informs the user if there is no response. For a change, the message says that it may have been
  * carried out. For other requests, it says that there is no network.
+ *
+ * Changes end after a minute, and so do the requests of a sign-in or identity verification.
  */
 export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
   // Ignore failures of requests that only accompany a sign-in or logout, because the sign-in or
@@ -32,7 +34,9 @@ export const offlineInterceptor: HttpInterceptorFn = (request, next) => {
   const utility = inject(UtilityService);
   const noResponseMessage = request.context.get(NO_RESPONSE_MESSAGE);
   if (!noResponseMessage) {
-    return next(request).pipe(
+    const response = next(request);
+    const isLimited = verifiesIdentity(request.url);
+    return (isLimited ? response.pipe(timeout({ each: timeoutFor(request) })) : response).pipe(
       tap({
         error: () => {
           if (!utility.internetConnected()) void utility.displayNoConnectionAlert();

@@ -37,6 +37,15 @@ export function startsOrEndsSession(url: string) {
 }
 
 /**
+ * Returns whether a request is part of a sign-in or of an identity verification. Users can't do
+ * anything else until such a request ends.
+ */
+export function verifiesIdentity(url: string) {
+  const paths = ['khAuthSession', '/api/helpdesk-auth/'];
+  return isOnServer(url, rdsUrl) || paths.some((path) => url.includes(path));
+}
+
+/**
  * Formats a request for the console log. Omits the query, and the token that some paths contain.
  */
 export function withoutSecrets(method: string, url: string) {
