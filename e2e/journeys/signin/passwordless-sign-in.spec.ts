@@ -100,8 +100,7 @@ test('a phone signs its owner in by fingerprint and PIN', async ({ page, answerD
   await expect(page.getByText('Re-enter PIN code')).toBeVisible();
   await tap('2581');
   await expect(page.getByRole('alert')).toHaveText("Entries didn't match");
-  await page.getByRole('button', { name: 'Clear' }).click();
-  await tap('2580');
+  await tap('25802580');
   await signOut();
 
   await tap('1111');

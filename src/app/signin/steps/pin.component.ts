@@ -114,8 +114,17 @@ export class PinComponent implements OnInit {
       this.pin.set('');
       return this.showError('Incorrect PIN');
     }
-    if (this.registerNewPinFirstScreen()) return this.registerNewPinFirstScreen.set(false);
-    if (this.pin() !== this.pinConfirm()) return this.showError("Entries didn't match");
+    if (this.registerNewPinFirstScreen()) {
+      this.showError('');
+      return this.registerNewPinFirstScreen.set(false);
+    }
+    if (this.pin() !== this.pinConfirm()) {
+      // The user may have mistyped the first entry, so ask for both again.
+      this.pin.set('');
+      this.pinConfirm.set('');
+      this.registerNewPinFirstScreen.set(true);
+      return this.showError("Entries didn't match");
+    }
     try {
       await this.vault.setPin(this.pin());
     } catch {
