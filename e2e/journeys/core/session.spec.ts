@@ -204,7 +204,7 @@ test(
     await signIn('gail.hunt');
     await page.goto(byMail);
     await answerDialog(
-      "You're signed in as Gail Hunt. Sign out and continue as Otto Quinn?",
+      "You're signed in as HARBOR/gail.hunt (Gail Hunt). Sign out and continue as HARBOR/otto.quinn (Otto Quinn)?",
       'Cancel',
     );
     await expect(page.getByText('gail.hunt@').last()).toBeAttached();
@@ -234,7 +234,7 @@ test(
     await page.goto('/mainmenu');
     for (const address of [other, server, other]) {
       await page.getByRole('button', { name: 'Beta' }).click();
-      await expect(page.getByText("You're signed in as Otto Quinn.")).toBeVisible();
+      await expect(page.getByText("You're signed in as HARBOR/otto.quinn")).toBeVisible();
       await page.goto(`${address}/mainmenu`);
     }
     await page.getByRole('button', { name: 'Logout' }).click();
@@ -247,7 +247,7 @@ test(
   },
 );
 
-test('the loading overlay is displayed until the first menu entry can open @once', async ({
+test('until the first page is displayed, the loading overlay stays, and Back does nothing @once', async ({
   page,
 }) => {
   await page.goto('/login');
@@ -255,8 +255,14 @@ test('the loading overlay is displayed until the first menu entry can open @once
   const authorizations = holdRequest(page, '**/authorizations');
   await enterPassword(page);
   const route = await authorizations;
-  await expect(overlay(page)).toBeVisible();
+  await page.goBack();
+  await page.getByRole('button', { name: 'Not You?' }).dispatchEvent('click');
+  const pageCode = holdRequest(page, /\.js$/);
   await route.continue();
+  const script = await pageCode;
+  await expect(overlay(page)).toBeVisible();
+  await expect(page.getByRole('textbox', { name: 'Password' })).toBeVisible();
+  await script.continue();
   await expect(page).toHaveURL('/sso/dashboard');
   await expect(overlay(page)).toBeHidden();
 });

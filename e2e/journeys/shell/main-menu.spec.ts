@@ -105,7 +105,7 @@ test('a link can contain a session, but only from a known server', async ({
   expect(await signedIn()).toContain('anna.reed');
 
   await page.goto(link(`${server}/vond`, refreshToken));
-  await answerDialog('continue as Nora Park?', 'Continue');
+  await answerDialog('continue as HARBOR/nora.park (Nora Park)?', 'Continue');
   await expect.poll(() => titles(page)).toEqual(['Pending Requests', 'My Apps']);
   await expect(page).toHaveURL('/mainmenu');
   expect(await signedIn()).toContain('nora.park');

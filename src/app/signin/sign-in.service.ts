@@ -9,6 +9,7 @@ import {
   type UserLookup,
 } from '../core/discovery/rds.service';
 import { preload } from '../core/events/preload';
+import { LoadingService } from '../core/feedback/loading.service';
 import { decodeAccessToken, personKey, type DecodedUserData } from '../core/session/access-token';
 import { AuthService } from '../core/session/auth.service';
 import { StorageService } from '../core/storage/storage.service';
@@ -38,6 +39,7 @@ const loadEnrollmentCheck = () => import('./enrollment-check');
 export class SignInService {
   private readonly auth = inject(AuthService);
   private readonly injector = inject(Injector);
+  private readonly loading = inject(LoadingService);
   private readonly phone = inject(PhoneShell);
   private readonly rds = inject(RdsService);
   private readonly storage = inject(StorageService);
@@ -144,8 +146,15 @@ export class SignInService {
     return isOn && isOwner && this.vault.isAvailable();
   }
 
-  /** Signs the user in on this device, and opens their first page. */
-  async startSession({ access_token = '', refresh_token = '' }: LoginResult) {
+  /**
+   * Signs the user in on this device, and opens their first page. Until then, the loading overlay
+   * covers the sign-in page, because the user could otherwise think that they aren't signed in.
+   */
+  startSession(result: LoginResult) {
+    return this.loading.showLoaderDuring(() => this.openSession(result));
+  }
+
+  private async openSession({ access_token = '', refresh_token = '' }: LoginResult) {
     this.auth.doLoginUser(access_token, refresh_token);
     this.auth.validateBugseeInit();
     const mustEnroll = await loadEnrollmentCheck().then(

@@ -58,6 +58,12 @@ export class LoadingService {
     return cover;
   }
 
+  /** Shows the overlay until the task has ended. */
+  async showLoaderDuring(task: () => Promise<unknown>) {
+    const cover = this.showLoader();
+    await task().finally(() => this.dismissLoader(cover));
+  }
+
   dismissLoader(cover: Cover) {
     this.runningLoaderRequests.update((covers) => covers.filter((each) => each !== cover));
   }

@@ -2,7 +2,6 @@ import { signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { finalize, firstValueFrom, map, share, tap, timeout, type Observable } from 'rxjs';
 import { goBackTo } from '../events/history-steps';
-import { LoadingService } from '../feedback/loading.service';
 import { UtilityService } from '../feedback/utility.service';
 import { fillPath } from '../http/fill-path';
 import { isObject } from '../http/outcome';
@@ -147,25 +146,17 @@ export class MenuAuthorization extends SessionState {
       return goBackTo(this.injector.get(Router), interrupted);
     }
     const own = this.storage.localGet<MenuId[]>(this.mainMenuKey);
-    return Array.isArray(own) && own.length
-      ? this.openAuthorized(own[0], true)
-      : this.open('mainmenu');
+    return Array.isArray(own) && own.length ? this.openAuthorized(own[0]) : this.open('mainmenu');
   }
 
   /** Opens the enrollment for a user who must enroll before anything else. */
   setEnrollmentContext() {
-    return this.openAuthorized(MenuId.ENROLLMENT, false);
+    return this.openAuthorized(MenuId.ENROLLMENT);
   }
 
-  private async openAuthorized(id: MenuId, showLoader: boolean) {
-    const loading = this.injector.get(LoadingService);
-    // Show the loading overlay here. The request can't do this: it may already be running, because
-    // the side menu has sent it without the overlay.
-    const cover = showLoader && loading.showLoader();
+  private async openAuthorized(id: MenuId) {
     try {
-      const authorizations = await firstValueFrom(
-        this.getAuthMenuEntries().pipe(timeout(60_000)),
-      ).finally(() => cover && loading.dismissLoader(cover));
+      const authorizations = await firstValueFrom(this.getAuthMenuEntries().pipe(timeout(60_000)));
       await this.checkModulePermission(authorizations, id);
     } catch {
       await this.open('mainmenu');
