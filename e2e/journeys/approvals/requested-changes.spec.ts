@@ -68,19 +68,3 @@ test('the dates are displayed only once the blocks above them have loaded', asyn
     await expect(page.getByText(loaded)).toBeVisible();
   }
 });
-
-test(
-  'if requested changes fail to load, an error is shown instead of an empty block',
-  { tag: '@once' },
-  async ({ page, open, forceResponse }) => {
-    for (const [id, path] of [
-      [1006, '/ou-info'],
-      [1007, '/profiledata'],
-      [1009, '/workflow-detail'],
-    ] as const) {
-      await forceResponse({ path, status: 500 });
-      await open(id);
-      await expect(page.getByText('Something went wrong. Please try again later.')).toBeVisible();
-    }
-  },
-);

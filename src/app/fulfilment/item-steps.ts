@@ -12,7 +12,7 @@ import {
 import type { ApproverService } from '../core/api/approver/approver.service';
 import type { AssetData, Grantor, GrantorOptions } from '../core/api/approver/request-details';
 import type { FulfilmentRequest } from '../core/api/approver/request-record';
-import { isObject, requireResponse, Refusal } from '../core/http/outcome';
+import { requireResponse, Refusal } from '../core/http/outcome';
 import { RequestKind } from '../core/constants/request-types';
 
 /** Data that a grantor needs to complete a work item. It is loaded in several steps. */
@@ -101,7 +101,7 @@ export function itemLoadSteps(
   }));
   return concat(
     step(5, grantors, (reply) => ({
-      grantors: (requireResponse(reply).grantors ?? []).filter(isObject).map(withLowerCaseAccount),
+      grantors: (requireResponse(reply).grantors ?? []).map(withLowerCaseAccount),
     })),
     options.pipe(
       switchMap((part) => {

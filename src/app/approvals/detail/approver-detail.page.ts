@@ -46,6 +46,7 @@ import {
   hasValue,
   type Fact,
 } from '../../shared/requests/sections/facts.component';
+import { FailedSectionComponent } from '../../shared/requests/sections/failed-section.component';
 import { RequestFormDataComponent } from '../../shared/requests/sections/request-form-data.component';
 import { RequestGrantorDataComponent } from '../../shared/requests/sections/request-grantor-data.component';
 import { RequestPrivilegeDataComponent } from '../../shared/requests/sections/request-privilege-data.component';
@@ -72,6 +73,7 @@ import { scheduleForDate, scheduleLabel, withDate } from './schedule';
     ApproverListItemComponent,
     DecisionButtonsComponent,
     FactsComponent,
+    FailedSectionComponent,
     GroupUsersComponent,
     IonContent,
     IonFooter,

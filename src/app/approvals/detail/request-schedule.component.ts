@@ -49,13 +49,18 @@ export class RequestScheduleComponent {
   readonly effectiveDateChange = output<string | undefined>();
 
   /**
-   * Requested schedule. Loading continues after the user leaves the page, because a confirmed
-   * decision may be waiting for the result.
+   * Requested schedule, or an empty one if loading fails. Loading continues after the user leaves
+   * the page, because a confirmed decision may be waiting for the result.
    */
   private loadedSchedule: Promise<Schedule> = Promise.resolve({});
   protected readonly summary = pageResource({
     params: () => this.request().id,
-    load: (id) => (this.loadedSchedule = this.getLcmActionData(id)),
+    load: (id) => {
+      const schedule = this.getLcmActionData(id);
+      this.loadedSchedule = schedule.catch(() => ({}));
+      return schedule;
+    },
+    hidesErrorDialog: true,
   });
   private readonly draft = scheduleDraft(this.request, () => this.summary.value() ?? {});
   protected readonly schedule = this.draft.schedule;
@@ -86,15 +91,11 @@ export class RequestScheduleComponent {
     );
   }
 
-  /** Loads the requested schedule. If loading fails, no options are preselected. */
-  private getLcmActionData(id: number) {
+  private async getLcmActionData(id: number) {
     const call = this.approverService.getEnableDisableDeleteActionSummary(id, this.isAdminMode());
-    return firstValueFrom(call)
-      .then((rows) => {
-        const summary = rows.find((row) => row.typeRequestAction1 || row.typeRequestAction2);
-        return scheduleFromSummary(summary, new Date());
-      })
-      .catch((): Schedule => ({}));
+    const rows = await firstValueFrom(call);
+    const summary = rows.find((row) => row.typeRequestAction1 || row.typeRequestAction2);
+    return scheduleFromSummary(summary, new Date());
   }
 
   protected choose(option: ScheduleOption) {

@@ -1,8 +1,6 @@
 import { map, of, switchMap, type Observable } from 'rxjs';
 import type { ApproverService } from '../../core/api/approver/approver.service';
 import type { RequestStatusRow } from '../../core/api/approver/request-record';
-import { requireResponse } from '../../core/http/outcome';
-import { withoutNullEntries } from '../../core/http/without-null-entries';
 import type { StatusFilter } from './status-filter';
 
 type RequestListApi = Pick<
@@ -16,19 +14,14 @@ export function statusRows(
   showLoader = true,
 ): Observable<RequestStatusRow[]> {
   if (statusType === 'reqHistory') {
-    return api
-      .getApproverRequestHistory(domain, userId, isSubmitter, showLoader)
-      .pipe(map(requireResponse), map(withoutNullEntries));
+    return api.getApproverRequestHistory(domain, userId, isSubmitter, showLoader);
   }
   const call =
     statusType === 'inProcess'
       ? api.getInProcessRequests(domain, userId, isSubmitter, showLoader)
       : api.getApproverAccessHistory(domain, userId, showLoader);
   // Newest requests come first. Rows with equal values keep this order when the page sorts them.
-  return call.pipe(
-    map(requireResponse),
-    map((rows) => withoutNullEntries(rows).sort((one, other) => other.requestId - one.requestId)),
-  );
+  return call.pipe(map((rows) => rows.toSorted((one, other) => other.requestId - one.requestId)));
 }
 
 /**

@@ -7,6 +7,7 @@ import { StorageKeys } from '../constants/storage-keys';
 import { isCodeMissing } from './missing-code';
 import { NoResponse, Refusal } from './refusal';
 import { isSingleSignOn } from './servers';
+import { withoutNullEntries } from './without-null-entries';
 
 export { NoResponse, Refusal };
 
@@ -118,13 +119,14 @@ export function refuseWithServerText(error: unknown): never {
 }
 
 /**
- * Returns the response to a read request. Throws if the response is empty, or if the request was
- * refused.
+ * Returns the response to a read request, without null entries in its lists. Throws if the response
+ * is empty, or if the request was refused. Clients check all their reads with this function, except
+ * those whose error codes the pages need.
  */
 export function requireSuccessfulResponse<Reply>(reply: Reply) {
   const refusal = refusalText(requireResponse(reply));
   if (refusal) throw new Refusal(refusal);
-  return reply;
+  return withoutNullEntries(reply);
 }
 
 /**

@@ -4,7 +4,6 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { ReviewedAccess } from '../../core/api/approver/request-details';
 import type { FulfilmentRequest } from '../../core/api/approver/request-record';
-import { requireResponse } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { actionLabels } from '../../shared/requests/deciding/action-labels';
 import { isAssignment } from './legacy-assignment';
@@ -59,6 +58,6 @@ export function reviewedAccessLoader() {
     firstValueFrom(
       approverService
         .getCertificationCampaignRolePrivData(assignmentTaskId)
-        .pipe(map((reply) => requireResponse(reply).privilege ?? reply.role)),
+        .pipe(map(({ privilege, role }) => privilege ?? role)),
     );
 }

@@ -1,7 +1,8 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { map } from 'rxjs';
 import { fillPath } from '../../core/http/fill-path';
-import type { ActionReply } from '../../core/http/outcome';
+import { requireSuccessfulResponse, type ActionReply } from '../../core/http/outcome';
 import { ticketOptions } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
@@ -34,7 +35,9 @@ export class RemoveAccessService {
 
   getUserActivePrivileges(domain: string, userId: string, searchInput = '') {
     const path = fillPath(ApiPaths.GET_USER_ACTIVE_PRIVILEGES, { domain, userId, searchInput });
-    return this.http.get<ActivePrivilege[]>(this.auth.baseUrl + path);
+    return this.http
+      .get<ActivePrivilege[]>(this.auth.baseUrl + path)
+      .pipe(map(requireSuccessfulResponse));
   }
 
   /** Removes privileges at the time `updateDateTime`, or immediately if it is empty. */

@@ -1,6 +1,8 @@
 import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { map } from 'rxjs';
 import { fillPath } from '../../core/http/fill-path';
+import { requireSuccessfulResponse } from '../../core/http/outcome';
 import { loaderHeader, ticketOptions } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
@@ -41,21 +43,19 @@ export class MoveOuService {
   private readonly auth = inject(AuthService);
 
   getOU(domain: string, userId: string) {
-    return this.http.get<OuRecord>(this.url(ApiPaths.OU_USER, { domain, userId }));
+    return this.get<OuRecord>(ApiPaths.OU_USER, { domain, userId });
   }
 
   getDefaultOU(domain: string, userId: string) {
-    return this.http.get<OuRecord>(this.url(ApiPaths.OU_DEFAULT, { domain, userId }));
+    return this.get<OuRecord>(ApiPaths.OU_DEFAULT, { domain, userId });
   }
 
   getPriorOU(domain: string, userId: string) {
-    return this.http.get<OuRecord>(this.url(ApiPaths.OU_PRIOR, { domain, userId }));
+    return this.get<OuRecord>(ApiPaths.OU_PRIOR, { domain, userId });
   }
 
   searchOU(domain: string, userId: string, search: string) {
-    return this.http.get<OuRecord[]>(this.url(ApiPaths.OU_SEARCH, { domain, userId, search }), {
-      headers: loaderHeader(false),
-    });
+    return this.get<OuRecord[]>(ApiPaths.OU_SEARCH, { domain, userId, search }, false);
   }
 
   setOU(
@@ -72,6 +72,12 @@ export class MoveOuService {
       body,
       ticketOptions(true, this.auth),
     );
+  }
+
+  private get<Reply>(path: string, values: Record<string, string>, showLoader = true) {
+    return this.http
+      .get<Reply>(this.url(path, values), { headers: loaderHeader(showLoader) })
+      .pipe(map(requireSuccessfulResponse));
   }
 
   private url(path: string, values: Record<string, string>) {

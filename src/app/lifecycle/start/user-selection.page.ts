@@ -8,7 +8,7 @@ import { LcmService } from '../../core/api/users/lcm.service';
 import { createPressCheck, onBackButton } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { isSessionOver, requireResponse, Refusal } from '../../core/http/outcome';
+import { isSessionOver, Refusal } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -115,7 +115,6 @@ export class UserSelectionPage {
 
   private loadRights(user: PersonId, searchText: string) {
     const operations = this.lcm.getUserOperationByUserId(user.domain, user.userId).pipe(
-      map(requireResponse),
       catchError((error: unknown) => {
         if (isSessionOver(error)) throw error;
         throw new Refusal(
@@ -148,7 +147,7 @@ export class UserSelectionPage {
     if (this.subModule !== 'transfer') return of(undefined);
     return this.transfers.getUserHasAssignedPrivilegesRoles(domain, userId).pipe(
       map((reply) => {
-        if (requireResponse(reply).hasAssignedPrivileges) return undefined;
+        if (reply.hasAssignedPrivileges) return undefined;
         throw new Refusal("Can't Transfer a User Who Has No Existing Role-Assigned Privileges");
       }),
     );

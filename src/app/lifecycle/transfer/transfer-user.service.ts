@@ -1,7 +1,9 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { map } from 'rxjs';
 import { ExportService, type ExportMode } from '../../core/export/export.service';
 import { fillPath } from '../../core/http/fill-path';
+import { requireSuccessfulResponse } from '../../core/http/outcome';
 import { toHttpParams, ticketOptions } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
@@ -29,30 +31,37 @@ export class TransferUserService {
    * transferred.
    */
   getUserHasAssignedPrivilegesRoles(targetUserDomain: string, targetUserId: string) {
-    return this.http.get<{ hasAssignedPrivileges: boolean }>(
-      this.auth.baseUrl + ApiPaths.GET_USER_HAS_ASSIGNED_ROLES,
-      { params: toHttpParams({ targetUserDomain, targetUserId }) },
-    );
+    return this.get<{ hasAssignedPrivileges: boolean }>(ApiPaths.GET_USER_HAS_ASSIGNED_ROLES, {
+      targetUserDomain,
+      targetUserId,
+    });
   }
 
   /** If `orderByName` is false, the roles are ordered by description. */
   getRoles(filter: string, pageNumber: number, orderByName: boolean, orderByAsc: boolean) {
-    return this.http.get<{ roles: TransferRole[]; maxPageNumber: number }>(
-      this.auth.baseUrl + ApiPaths.GET_ALIVE_ROLES,
-      { params: toHttpParams({ filter, pageNumber, orderByName, orderByAsc }) },
+    const query = { filter, pageNumber, orderByName, orderByAsc };
+    return this.get<{ roles: TransferRole[]; maxPageNumber: number }>(
+      ApiPaths.GET_ALIVE_ROLES,
+      query,
     );
   }
 
   getPrivilegesByTargetRole(roleId: number) {
-    return this.http.get<{ displayName: string; privilegeType: string }[]>(
-      this.auth.baseUrl + ApiPaths.GET_PRIVILEGES_BY_ROLE,
-      { params: toHttpParams({ roleId }) },
+    return this.get<{ displayName: string; privilegeType: string }[]>(
+      ApiPaths.GET_PRIVILEGES_BY_ROLE,
+      { roleId },
     );
   }
 
   submitTransferUserRequest(domain: string, userId: string, body: TransferUserRequest) {
     const path = fillPath(ApiPaths.SIMPLE_TRANSFER_USER_REQUEST, { domain, userId });
     return this.http.post<unknown>(this.auth.baseUrl + path, body, ticketOptions(true, this.auth));
+  }
+
+  private get<Reply>(path: string, query: Parameters<typeof toHttpParams>[0]) {
+    return this.http
+      .get<Reply>(this.auth.baseUrl + path, { params: toHttpParams(query) })
+      .pipe(map(requireSuccessfulResponse));
   }
 
   exportData(mode: ExportMode, records: SummaryExportRecord[]) {

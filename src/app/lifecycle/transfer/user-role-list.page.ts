@@ -5,7 +5,6 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { map, tap } from 'rxjs';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { requireResponse } from '../../core/http/outcome';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import { ListPageComponent } from '../../shared/list/list-page.component';
@@ -57,7 +56,7 @@ export class UserRoleListPage {
     query: () => ({ ...this.searchRequest(), sortByName: this.selectedSort().sortByName }),
     load: ({ text, sortByName }, pageNumber) =>
       this.transfers.getRoles(text, pageNumber, sortByName, true).pipe(
-        map(({ roles, maxPageNumber }) => ({ rows: requireResponse(roles), maxPageNumber })),
+        map(({ roles: rows, maxPageNumber }) => ({ rows, maxPageNumber })),
         tap({ error: (error) => showError(this.utility, error) }),
       ),
     id: ({ id }) => id,

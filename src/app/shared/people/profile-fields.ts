@@ -1,6 +1,6 @@
 import type { ProfileAttribute } from '../../core/api/users/user-record';
 import { pictureUrl } from '../../core/formats/data-url';
-import { requireSuccessfulResponse, isObject } from '../../core/http/outcome';
+import { isObject } from '../../core/http/outcome';
 
 /** Attributes of a user in the directory, by their keys. */
 export type ProfileData = Record<string, ProfileAttribute<unknown>>;
@@ -63,8 +63,7 @@ export const profileFields = {
  * clear all of them.
  */
 export function requireProfile(reply: ProfileData) {
-  if (!Object.values(requireSuccessfulResponse(reply)).some(isObject))
-    throw new Error('The profile is empty.');
+  if (!Object.values(reply).some(isObject)) throw new Error('The profile is empty.');
   return reply;
 }
 

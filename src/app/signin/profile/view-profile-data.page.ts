@@ -6,14 +6,14 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { map, tap } from 'rxjs';
+import { tap } from 'rxjs';
 import { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
 import { onBackButton } from '../../core/events/on-screen';
 import { ExportService } from '../../core/export/export.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
-import { failureText, isSessionOver, requireResponse } from '../../core/http/outcome';
+import { failureText, isSessionOver } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
@@ -63,7 +63,7 @@ export class ViewProfileDataPage {
     load: () =>
       this.lcm
         .getUserProfileData(this.auth.account.domain, this.auth.account.userId)
-        .pipe(map(requireResponse), tap({ error: (error: unknown) => this.showFailure(error) })),
+        .pipe(tap({ error: (error: unknown) => this.showFailure(error) })),
     hidesErrorDialog: true,
   });
   protected readonly profileData = this.profile.value;

@@ -1,6 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { map } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import {
   affects,
@@ -8,6 +9,7 @@ import {
   type RecordChange,
   type RecordKey,
 } from '../../events/record-changes';
+import { requireSuccessfulResponse } from '../../http/outcome';
 import { loaderHeader, toHttpParams } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
@@ -206,16 +208,24 @@ export class ApproverState {
     this.approverFilterMetadata.set(filter);
   }
 
-  /** Sends a GET request. If `showLoader` is omitted, the loading overlay is displayed. */
+  /**
+   * Sends a GET request, and throws an error if the server refuses it. If `showLoader` is omitted,
+   * the loading overlay is displayed.
+   */
   protected get<Reply>(
     path: string,
     query: Parameters<typeof toHttpParams>[0],
     showLoader?: boolean,
   ) {
-    return this.http.get<Reply>(this.auth.baseUrl + path, {
-      params: toHttpParams(query),
-      headers: showLoader === undefined ? {} : loaderHeader(showLoader),
-    });
+    return this.http
+      .get<Reply>(this.auth.baseUrl + path, {
+        params: toHttpParams(query),
+        headers: showLoader === undefined ? {} : loaderHeader(showLoader),
+      })
+      .pipe(
+        // An empty response isn't always an error: it can mean that a work item is done.
+        map((reply) => reply && requireSuccessfulResponse(reply)),
+      );
   }
 }
 

@@ -1,6 +1,4 @@
-import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
-import { withoutNullEntries } from '../../http/without-null-entries';
 import type { GroupOwner } from '../../people/group-owner';
 import { ApiPaths } from '../../constants/api-paths';
 import { RequestDetails } from './request-details';
@@ -44,7 +42,7 @@ export class GroupRequests extends RequestDetails {
       owners: RequestedMember[];
       groupTypeFriendlyName: string;
       ouDisplay: string;
-    }>(path, {}, showLoader).pipe(map(withoutNullEntries));
+    }>(path, {}, showLoader);
   }
 
   getCreateGroupMembersDetail(
@@ -59,7 +57,7 @@ export class GroupRequests extends RequestDetails {
       fillPath(ApiPaths.GET_CREATE_GROUP_MEMBERS_DETAILS, values),
       {},
       showLoader,
-    ).pipe(map(withoutNullEntries));
+    );
   }
 
   /** Pass -1 as `pageNumber` to load all pages at once. */
@@ -73,7 +71,7 @@ export class GroupRequests extends RequestDetails {
     return this.get<{ membershipList: RequestedMembership[]; maxPageNumber: number }>(
       fillPath(ApiPaths.GET_CREATE_GROUP_MEMBERSHIP_DETAILS, values),
       {},
-    ).pipe(map(withoutNullEntries));
+    );
   }
 
   getModifyGroupRequestData(requestId: number) {

@@ -1,6 +1,5 @@
 import { defer, EMPTY, map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
-import { requireResponse } from '../../http/outcome';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
 import { ApproverSettings } from './approver-settings';
@@ -150,7 +149,7 @@ export class RequestDetails extends RequestLists {
     return this.get<Partial<ApproverRequest> & Partial<FulfilmentRequest> & RequestChanges>(
       `/api/v1/requests/${encodeURIComponent(id)}`,
       { isAdminMode },
-    ).pipe(map(withoutNullEntries));
+    );
   }
 
   getConfiguration(showLoader = false) {
@@ -164,9 +163,7 @@ export class RequestDetails extends RequestLists {
   /** Loads the approver settings again. If loading fails, the previous settings stay active. */
   renewSettings() {
     return this.getConfiguration().pipe(
-      map((reply) =>
-        this.approverSettings.set(new ApproverSettings(requireResponse(reply).settings)),
-      ),
+      map(({ settings }) => this.approverSettings.set(new ApproverSettings(settings))),
     );
   }
 
@@ -258,7 +255,7 @@ export class RequestDetails extends RequestLists {
     return this.get<ActionSummary[]>(ApiPaths.GET_ENABLE_DISABLE_DELETE_SUMMARY, {
       adminMode,
       requestId,
-    }).pipe(map(withoutNullEntries));
+    });
   }
 
   getOrganizationUnitsbyRequestId(requestId: number, isAdmin: boolean) {
@@ -305,11 +302,15 @@ export class RequestDetails extends RequestLists {
     );
   }
 
+  /**
+   * Loads the risk profile. If the server refuses, emits its response instead of an error, because
+   * its code says that the signed-in user may not see the profile.
+   */
   getRiskFactors(targetDomain: string, targetUserId: string) {
-    return this.get<RequestRiskProfile>(
-      fillPath(ApiPaths.APPROVER_RISK_SCORE, { targetDomain, targetUserId }),
-      {},
-    ).pipe(map(withoutNullEntries));
+    const path = fillPath(ApiPaths.APPROVER_RISK_SCORE, { targetDomain, targetUserId });
+    return this.http
+      .get<RequestRiskProfile>(this.auth.baseUrl + path)
+      .pipe(map(withoutNullEntries));
   }
 
   getRequestorForRequest(...args: PersonOfRequest) {

@@ -1,7 +1,7 @@
 import { map, switchMap } from 'rxjs';
+import { requireSuccessfulResponse } from '../../http/outcome';
 import { parseListInWorker } from '../../http/parse-list-in-worker';
 import { loaderHeader } from '../../http/request-options';
-import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
 import { RequestFields } from '../../constants/request-types';
 import type { ApproverFilterMetadata } from './approver-filter';
@@ -33,7 +33,7 @@ export class RequestLists extends ApproverState {
     const headers = loaderHeader(showLoader);
     return this.http
       .post<ApproverListResult>(url, inboxQuery(filter), { headers })
-      .pipe(map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse));
   }
 
   /** Loads all requests that match the inbox filter. */
@@ -70,7 +70,7 @@ export class RequestLists extends ApproverState {
         from: filter.fromFilterDate,
       },
       showLoader,
-    ).pipe(map(withoutNullEntries));
+    );
   }
 
   getAgAssignments(fields: string, showLoader = false, filter = this.grantorAgFilterMetadata()) {
@@ -92,7 +92,7 @@ export class RequestLists extends ApproverState {
         },
         { headers: loaderHeader(showLoader) },
       )
-      .pipe(map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse));
   }
 
   /**

@@ -1,7 +1,6 @@
 import { map } from 'rxjs';
 import { requireSuccessfulResponse, type ActionReply } from '../../http/outcome';
 import { changeRequestContext, loaderHeader, ticketOptions } from '../../http/request-options';
-import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
 import type { ManagedGroup } from './group-record';
@@ -148,7 +147,7 @@ export class GssChanges extends GssSystems {
         { groupIds, searchString, pageNumber },
         { headers: loaderHeader(showLoader) },
       )
-      .pipe(map(requireSuccessfulResponse), map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse));
   }
 
   private change(

@@ -139,7 +139,7 @@ export class GssGroups extends GssPeople {
     const url = this.urlOf(ApiPaths.GET_MANAGED_GROUPS);
     return this.http
       .post<ManagedGroups>(url, filter, { headers: loaderHeader(showLoader) })
-      .pipe(map(requireSuccessfulResponse), map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse));
   }
 
   getManagedGroup(groupId: string) {
@@ -162,7 +162,6 @@ export class GssGroups extends GssPeople {
       )
       .pipe(
         map(requireSuccessfulResponse),
-        map(withoutNullEntries),
         map((reply) => ({
           ...reply,
           // Pickers expect the ID of the system in `connectorID`.
@@ -260,7 +259,7 @@ export class GssGroups extends GssPeople {
         this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERSHIPS, groupId),
         { params: toHttpParams(query), headers: loaderHeader(showLoader) },
       )
-      .pipe(map(requireSuccessfulResponse), map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse));
   }
 
   saveManagedGroupMemberships(groupId: string, toAdd: UserReference[], toRemove: UserReference[]) {

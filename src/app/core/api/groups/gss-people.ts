@@ -3,9 +3,8 @@ import { inject } from '@angular/core';
 import { catchError, map, throwError } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
-import { requireResponse } from '../../http/outcome';
+import { requireSuccessfulResponse } from '../../http/outcome';
 import { loaderHeader } from '../../http/request-options';
-import { withoutNullEntries } from '../../http/without-null-entries';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
 import type { PersonCard } from '../users/user-record';
@@ -67,7 +66,7 @@ export class GssPeople {
       .get<{ privilegeList?: Privilege[]; roleList?: Role[] }>(
         this.urlOf(ApiPaths.GET_USER_ACCESSES, { connectorId, userId }),
       )
-      .pipe(map(requireResponse), map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse));
   }
 
   /**
@@ -86,8 +85,7 @@ export class GssPeople {
           ? get(olderPath)
           : throwError(() => error),
       ),
-      map(requireResponse),
-      map(withoutNullEntries),
+      map(requireSuccessfulResponse),
     );
   }
 

@@ -2,7 +2,6 @@ import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import { requireSuccessfulResponse, type ActionReply } from '../../http/outcome';
 import { loaderHeader, ticketOptions } from '../../http/request-options';
-import { withoutNullEntries } from '../../http/without-null-entries';
 import { ApiPaths } from '../../constants/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
 import type { ManagedGroup } from './group-record';
@@ -74,7 +73,7 @@ export class GssSystems extends GssGroups {
         },
         { headers: loaderHeader(showLoader) },
       )
-      .pipe(map(requireSuccessfulResponse), map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse));
   }
 
   getAvailableGroups(
@@ -96,7 +95,7 @@ export class GssSystems extends GssGroups {
         },
         { headers: loaderHeader(showLoader) },
       )
-      .pipe(map(requireSuccessfulResponse), map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse));
   }
 
   /** Loads after how many days a new group must expire, and whether a group may exist forever. */

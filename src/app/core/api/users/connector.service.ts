@@ -4,7 +4,6 @@ import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
 import { requireSuccessfulResponse } from '../../http/outcome';
 import { loaderHeader } from '../../http/request-options';
-import { withoutNullEntries } from '../../http/without-null-entries';
 import type { PersonId } from '../../people/user.service';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -38,10 +37,11 @@ export class ConnectorService {
    */
   getUserConnectors(user: PersonId, showLoader = false) {
     const url = this.auth.baseUrl + this.createUrl(ApiPaths.GET_USER_CONNECTORS, user);
-    return this.http.get<AccountsReply | null>(url, { headers: loaderHeader(showLoader) }).pipe(
-      map((reply) => {
-        if (!reply?.response) throw new Error('The response has no systems.');
-        return withoutNullEntries(reply) as Required<AccountsReply>;
+    return this.http.get<AccountsReply>(url, { headers: loaderHeader(showLoader) }).pipe(
+      map(requireSuccessfulResponse),
+      map(({ response }) => {
+        if (!response) throw new Error('The response has no systems.');
+        return { response };
       }),
     );
   }
@@ -51,6 +51,6 @@ export class ConnectorService {
       .get<ConnectorListReply>(this.auth.baseUrl + ApiPaths.GET_AVAILABLE_CONNECTORS, {
         headers: loaderHeader(showLoader),
       })
-      .pipe(map(requireSuccessfulResponse), map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse));
   }
 }

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { readRows } from '../../formats/read-file';
 import { fillPath } from '../../http/fill-path';
-import type { ActionReply } from '../../http/outcome';
+import { requireSuccessfulResponse, type ActionReply } from '../../http/outcome';
 import {
   changeRequestContext,
   loaderHeader,
@@ -99,11 +99,13 @@ export class LcmService {
     showLoader = true,
     usersPerPage = 10,
   ) {
-    return this.http.post<UserPage>(
-      this.url(ApiPaths.GET_AVAILABLE_USERS_BY_CONNECTOR_ID),
-      { connectorId, searchString, sort, usersPerPage, pageNumber },
-      { headers: loaderHeader(showLoader) },
-    );
+    return this.http
+      .post<UserPage>(
+        this.url(ApiPaths.GET_AVAILABLE_USERS_BY_CONNECTOR_ID),
+        { connectorId, searchString, sort, usersPerPage, pageNumber },
+        { headers: loaderHeader(showLoader) },
+      )
+      .pipe(map(requireSuccessfulResponse));
   }
 
   /** Loads the operations that the signed-in user may perform on another user. */
@@ -111,17 +113,19 @@ export class LcmService {
     const path = isServerAtLeast(this.auth.vondVersion, '11.0.27280')
       ? ApiPaths.NEW_GET_USER_SPECIFIC_OPERATION
       : ApiPaths.GET_USER_SPECIFIC_OPERATION;
-    return this.http.post<UserOperations>(this.url(`/${path}`), { domain, userId });
+    return this.http
+      .post<UserOperations>(this.url(`/${path}`), { domain, userId })
+      .pipe(map(requireSuccessfulResponse));
   }
 
   getAvailableSecurityQuestions() {
-    return this.http.get<{ questions: { questionId: number; question: string }[] }>(
-      this.url(ApiPaths.GET_AVAILABLE_SECURITY_QUESTIONS),
+    return this.get<{ questions: { questionId: number; question: string }[] }>(
+      ApiPaths.GET_AVAILABLE_SECURITY_QUESTIONS,
     );
   }
 
   getSecurityQuestionsAndAnswers() {
-    return this.http.get<SecurityAnswer[]>(this.url(ApiPaths.GET_SECURITY_QUESTIONS_AND_ANSWERS));
+    return this.get<SecurityAnswer[]>(ApiPaths.GET_SECURITY_QUESTIONS_AND_ANSWERS);
   }
 
   /** Saves the answers to the user's security questions. The response is only a return code. */
@@ -131,34 +135,24 @@ export class LcmService {
   }
 
   getUserProfileData(domain: string, userId: string, showLoader = true) {
-    return this.http
-      .get<Record<string, ProfileAttribute<unknown>>>(this.url(ApiPaths.GET_USER_PROFILE_DATA), {
-        params: toHttpParams({ domain, userId }),
-        headers: loaderHeader(showLoader),
-      })
-      .pipe(map(withoutNullEntries));
-  }
-
-  getBasicUserData(domain: string, userId: string, showLoader = false) {
-    return this.http.get<BasicUserData>(this.url(ApiPaths.GET_BASIC_USER_DATA), {
-      params: toHttpParams({ domain, userId }),
-      headers: loaderHeader(showLoader),
-    });
-  }
-
-  getAvailableCountries() {
-    return this.http.get<{ value: string; text: string }[]>(
-      this.url(ApiPaths.GET_AVAILABLE_COUNTRIES),
+    const query = { domain, userId };
+    return this.get<Record<string, ProfileAttribute<unknown>>>(
+      ApiPaths.GET_USER_PROFILE_DATA,
+      query,
+      showLoader,
     );
   }
 
+  getBasicUserData(domain: string, userId: string, showLoader = false) {
+    return this.get<BasicUserData>(ApiPaths.GET_BASIC_USER_DATA, { domain, userId }, showLoader);
+  }
+
+  getAvailableCountries() {
+    return this.get<{ value: string; text: string }[]>(ApiPaths.GET_AVAILABLE_COUNTRIES);
+  }
+
   getUserDirectReports(domain: string, userId: string, showLoader = false) {
-    return this.http
-      .get<UserRow[]>(this.url(ApiPaths.GET_USER_DIRECT_REPORTS), {
-        params: toHttpParams({ domain, userId }),
-        headers: loaderHeader(showLoader),
-      })
-      .pipe(map(withoutNullEntries));
+    return this.get<UserRow[]>(ApiPaths.GET_USER_DIRECT_REPORTS, { domain, userId }, showLoader);
   }
 
   updateUserProfile(target: UserActionRequest, attributes: object, ticketed = true) {
@@ -194,13 +188,11 @@ export class LcmService {
   getUsersByGuidData(entries: UserReference[]) {
     return this.http
       .post<UserRow[]>(this.url(ApiPaths.GET_USERS_BY_GUID), entries)
-      .pipe(map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse));
   }
 
   getConnectors(user: PersonId) {
-    return this.http
-      .get<AccountsReply>(this.url(ApiPaths.GET_USER_CONNECTORS, user))
-      .pipe(map(withoutNullEntries));
+    return this.get<AccountsReply>(this.createUrl(ApiPaths.GET_USER_CONNECTORS, user));
   }
 
   checkLW() {
@@ -269,6 +261,15 @@ export class LcmService {
       expirationIsoDateTime,
     }));
     return { users, lines, rejectedLines };
+  }
+
+  private get<Reply>(path: string, query = {}, showLoader = true) {
+    return this.http
+      .get<Reply>(this.url(path), {
+        params: toHttpParams(query),
+        headers: loaderHeader(showLoader),
+      })
+      .pipe(map(requireSuccessfulResponse));
   }
 
   private url(path: string, user?: PersonId) {

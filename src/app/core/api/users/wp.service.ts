@@ -2,9 +2,8 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
-import type { ActionReply } from '../../http/outcome';
+import { requireSuccessfulResponse, type ActionReply } from '../../http/outcome';
 import { toHttpParams, ticketOptions } from '../../http/request-options';
-import { withoutNullEntries } from '../../http/without-null-entries';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
 
@@ -34,24 +33,18 @@ export class WpService {
   private readonly auth = inject(AuthService);
 
   getList(domain: string, user: string, isAdmin: boolean) {
-    return this.http.get<WorkflowParticipationItem[]>(
-      this.url(ApiPaths.WORKFLOW_PARTICIPATION_BASE, { domain, user }),
-      { params: toHttpParams({ isAdmin }) },
-    );
+    return this.get(ApiPaths.WORKFLOW_PARTICIPATION_BASE, { domain, user }, isAdmin);
   }
 
   getListByWorkflowId(domain: string, user: string, ids: number[], isAdmin: boolean) {
     const url = this.url(ApiPaths.WORKFLOW_PARTICIPATION_WORKFLOW_DETAIL_ID, { domain, user });
     return this.http
       .post<WorkflowParticipationItem[]>(url, ids, { params: toHttpParams({ isAdmin }) })
-      .pipe(map(withoutNullEntries));
+      .pipe(map(requireSuccessfulResponse));
   }
 
   searchList(domain: string, user: string, search: string, isAdmin: boolean) {
-    return this.http.get<WorkflowParticipationItem[]>(
-      this.url(ApiPaths.WORKFLOW_PARTICIPATION_SEARCH, { domain, user, search }),
-      { params: toHttpParams({ isAdmin }) },
-    );
+    return this.get(ApiPaths.WORKFLOW_PARTICIPATION_SEARCH, { domain, user, search }, isAdmin);
   }
 
   /**
@@ -71,6 +64,14 @@ export class WpService {
       { justification, updateTime, workflows, isAdmin },
       ticketOptions(true, this.auth),
     );
+  }
+
+  private get(path: string, values: Record<string, string>, isAdmin: boolean) {
+    return this.http
+      .get<WorkflowParticipationItem[]>(this.url(path, values), {
+        params: toHttpParams({ isAdmin }),
+      })
+      .pipe(map(requireSuccessfulResponse));
   }
 
   private url(path: string, values: Record<string, string>) {

@@ -28,9 +28,8 @@ import { CacheBucket, CacheService } from '../../../core/cache/cache.service';
 import { hasKeyboard, hideKeyboard } from '../../../core/device/has-keyboard';
 import { onScreenChange } from '../../../core/events/on-screen';
 import { pictureUrl } from '../../../core/formats/data-url';
-import { pageResource } from '../../../core/http/page-resource';
 import { requireSuccessfulResponse } from '../../../core/http/outcome';
-import { withoutNullEntries } from '../../../core/http/without-null-entries';
+import { pageResource } from '../../../core/http/page-resource';
 import { PickListComponent } from '../../forms/pick-list.component';
 import { ListEndComponent } from '../../list/list-end.component';
 import { LongListComponent } from '../../list/long-list.component';
@@ -149,7 +148,6 @@ export class TargetSelectorComponent {
     load: (query, pageNumber) =>
       this.search()(query, pageNumber).pipe(
         map(requireSuccessfulResponse),
-        map(withoutNullEntries),
         map(({ userList, maxPageNumber }) => ({ rows: userList ?? [], maxPageNumber })),
       ),
     id: accountOf,

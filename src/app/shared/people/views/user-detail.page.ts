@@ -119,16 +119,18 @@ export class UserDetailPage {
     void this.dialogs.showAccesses(this.user()?.userId ?? '');
   }
 
+  // If the details couldn't be loaded, the next two methods load them again. Otherwise, it would
+  // look as if the user had no phone number or no manager.
+
   protected goToUserContactInfo() {
+    if (this.details.failure()) return this.details.reload();
     void this.dialogs.showContactInfo(this.user() ?? {});
   }
 
   protected goToManagerInfo() {
+    if (this.details.failure()) return this.details.reload();
     const manager = this.details.value()?.managerDetails;
     if (manager) void this.dialogs.showManagerInfo(manager);
-    // If the details couldn't be loaded, it's unknown whether the user has a manager, so load them
-    // again.
-    else if (this.details.failure()) this.details.reload();
     else void this.utility.displayErrorAlert(MessageConstants.NO_MANAGER);
   }
 }

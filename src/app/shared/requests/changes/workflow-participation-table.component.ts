@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { WpService } from '../../../core/api/users/wp.service';
 import { pageResource } from '../../../core/http/page-resource';
 import type { PersonId } from '../../../core/people/user.service';
+import { FailedSectionComponent } from '../sections/failed-section.component';
 
 /**
  * Section of a request or work item that lists the workflows from which a user will be removed.
@@ -9,13 +10,12 @@ import type { PersonId } from '../../../core/people/user.service';
  */
 @Component({
   selector: 'app-workflow-participation-v2',
+  imports: [FailedSectionComponent],
   template: `
-    @if (workflows.failure() && requestWorkflows()?.length) {
-      <section class="block">
-        <h2>Workflows:</h2>
-        <p class="error" role="alert">{{ workflows.failure() }}</p>
-      </section>
-    } @else if (workflows.value()?.length) {
+    @if (requestWorkflows()?.length) {
+      <app-failed-section heading="Workflows:" [failure]="workflows.failure()" />
+    }
+    @if (workflows.value()?.length) {
       <section class="block">
         <h2>Workflows:</h2>
         <div class="panel table" role="region" aria-label="Workflow users" tabindex="0">

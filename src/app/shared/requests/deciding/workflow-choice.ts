@@ -6,7 +6,7 @@ import { LcmService } from '../../../core/api/users/lcm.service';
 import { createPageCheck } from '../../../core/events/page-check';
 import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { isSessionOver, requireResponse } from '../../../core/http/outcome';
+import { isSessionOver } from '../../../core/http/outcome';
 import { AuthService } from '../../../core/session/auth.service';
 
 /**
@@ -39,7 +39,7 @@ export class WorkflowChoice {
     const rights = await firstValueFrom(
       this.lcm.getUserOperationByUserId(UserPrimaryDomain, UserId),
     );
-    return requireResponse(rights).response?.canUse?.['RULEKEEP_WORKFLOW_ADMIN'] === true;
+    return rights.response?.canUse?.['RULEKEEP_WORKFLOW_ADMIN'] === true;
   }
 
   /**

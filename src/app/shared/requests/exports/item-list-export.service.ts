@@ -53,9 +53,7 @@ export class ItemListExportService {
     const signal = this.untilLogout();
     const mode = await this.exportService.chooseExportMode();
     if (!mode) return;
-    const asked = firstValueFrom(
-      load().pipe(map((reply) => requireResponse(requireResponse(reply).allRequests))),
-    );
+    const asked = firstValueFrom(load().pipe(map((reply) => requireResponse(reply.allRequests))));
     const found = await asked.catch((error) => showError(this.utility, error));
     if (!found || signal.aborted) return;
     const items = found.map(withDisplayNames);

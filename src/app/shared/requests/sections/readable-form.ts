@@ -1,5 +1,4 @@
 import type { RequestForm } from '../../../core/api/approver/request-details';
-import { isObject } from '../../../core/http/outcome';
 
 /**
  * Removes the first HTML tag from each answer of a form, such as the `<p>` in `<p>Yes</p>`. Other
@@ -8,7 +7,6 @@ import { isObject } from '../../../core/http/outcome';
  */
 export function readableForm({ Form }: RequestForm): RequestForm {
   const Answers = (Form?.Answers ?? [])
-    .filter(isObject)
     .map(({ Name, Answer }) => ({ Name, Answer: String(Answer ?? '').replace(/<.+?>/, '') }))
     .filter(({ Name, Answer }) => `${Name ?? ''}${Answer}`.trim());
   return Form?.FormName?.trim() || Answers.length ? { Form: { ...Form!, Answers } } : {};

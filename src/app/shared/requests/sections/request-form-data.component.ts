@@ -3,12 +3,15 @@ import { map } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { RequestForm } from '../../../core/api/approver/request-details';
 import { pageResource } from '../../../core/http/page-resource';
+import { FailedSectionComponent } from './failed-section.component';
 import { readableForm } from './readable-form';
 
 /** Section with the form that the requester filled in, if the request has one. */
 @Component({
   selector: 'app-request-form-data',
+  imports: [FailedSectionComponent],
   template: `
+    <app-failed-section heading="Form Data:" [failure]="formData.failure()" />
     @if (formData.value()?.Form; as form) {
       <section class="block">
         <h2>Form Data:</h2>

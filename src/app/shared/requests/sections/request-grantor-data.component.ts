@@ -7,7 +7,6 @@ import type {
   GrantorOptions,
 } from '../../../core/api/approver/request-details';
 import type { ApproverRequest } from '../../../core/api/approver/request-record';
-import { isObject } from '../../../core/http/outcome';
 import { RequestStatus } from '../../../core/constants/request-status';
 import { AssetTrackingComponent } from './asset-tracking.component';
 import { GrantorListComponent } from './grantor-list.component';
@@ -64,7 +63,7 @@ export class RequestGrantorDataComponent {
       this.privilegeId(),
     );
     this.handle(call, (reply) => {
-      this.grantorData.set((reply?.grantors ?? []).filter(isObject));
+      this.grantorData.set(reply?.grantors ?? []);
       if (!this.isBeingGranted()) return;
       this.getGrantorOptions();
       this.getGrantorRecipientOptions();

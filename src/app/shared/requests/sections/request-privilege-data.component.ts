@@ -3,6 +3,7 @@ import { map, tap } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { ProvisioningSystemRow } from '../../../core/api/approver/request-details';
 import { pageResource } from '../../../core/http/page-resource';
+import { FailedSectionComponent } from './failed-section.component';
 import { FactsComponent, hasValue, type Fact } from './facts.component';
 import { FoldingBlockComponent } from './folding-block.component';
 
@@ -12,8 +13,9 @@ import { FoldingBlockComponent } from './folding-block.component';
  */
 @Component({
   selector: 'app-request-privilege-data',
-  imports: [FactsComponent, FoldingBlockComponent],
+  imports: [FactsComponent, FailedSectionComponent, FoldingBlockComponent],
   template: `
+    <app-failed-section heading="Provision Systems:" [failure]="privilegeData.failure()" />
     @if (rows().length) {
       <app-folding-block heading="Provision Systems:" [(isExpanded)]="privilegeDataExpanded">
         <ol class="route divided">
@@ -59,13 +61,9 @@ export class RequestPrivilegeDataComponent {
   );
 }
 
-/**
- * Replaces the manager "N/A" with an empty text, so that the line isn't displayed. The server may
- * send null instead of a row.
- */
-function withoutNoManager(row: ProvisioningSystemRow | null): ProvisioningSystemRow {
-  const { agentName = '', userName = '', manager = '' } = row ?? {};
-  return { agentName, userName, manager: manager === 'N/A' ? '' : manager };
+/** Replaces the manager "N/A" with an empty text, so that the line isn't displayed. */
+function withoutNoManager(row: ProvisioningSystemRow): ProvisioningSystemRow {
+  return { ...row, manager: row.manager === 'N/A' ? '' : row.manager };
 }
 
 function factsOf({ agentName, userName, manager }: ProvisioningSystemRow): Fact[] {

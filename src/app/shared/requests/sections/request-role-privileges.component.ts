@@ -8,10 +8,11 @@ import {
   linkedSignal,
   output,
 } from '@angular/core';
+import { map } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { RolePrivilege } from '../../../core/api/approver/request-details';
 import { pageResource } from '../../../core/http/page-resource';
-import { isObject } from '../../../core/http/outcome';
+import { FailedSectionComponent } from './failed-section.component';
 import { FactsComponent, hasValue, type Fact } from './facts.component';
 import { FoldingBlockComponent } from './folding-block.component';
 import { ServerIconComponent } from './server-icon.component';
@@ -21,8 +22,9 @@ import { ServerIconComponent } from './server-icon.component';
  */
 @Component({
   selector: 'app-request-role-privileges',
-  imports: [FactsComponent, FoldingBlockComponent, ServerIconComponent],
+  imports: [FactsComponent, FailedSectionComponent, FoldingBlockComponent, ServerIconComponent],
   template: `
+    <app-failed-section heading="Role Privileges:" [failure]="summary.failure()" />
     @if (isShown()) {
       <app-folding-block heading="Role Privileges:" [(isExpanded)]="roleDataExpanded">
         <ul class="route divided">
@@ -54,16 +56,13 @@ export class RequestRolePrivilegesComponent {
    */
   readonly roleDataChange = output<RolePrivilege[] | undefined>();
 
-  private readonly summary = pageResource({
+  protected readonly summary = pageResource({
     params: () => this.request().id,
-    load: (id) => this.approverService.getPrivilegeSummary(id),
+    load: (id) => this.approverService.getPrivilegeSummary(id).pipe(map((rows) => [...rows])),
     hidesErrorDialog: true,
   });
   readonly isLoading = this.summary.isLoading;
-  protected readonly roleData = computed(() => {
-    const rows = this.summary.value();
-    return Array.isArray(rows) ? rows.filter(isObject) : [];
-  });
+  protected readonly roleData = computed(() => this.summary.value() ?? []);
   /**
    * Whether the section is displayed. If a role has no privileges, the server returns a row without
    * a name, and the section is hidden.
@@ -79,7 +78,7 @@ export class RequestRolePrivilegesComponent {
   });
 
   constructor() {
-    effect(() => this.roleDataChange.emit(this.summary.value() && this.roleData()));
+    effect(() => this.roleDataChange.emit(this.summary.value()));
   }
   protected factsOf({ privilegeName, resourceName, typeText, owner }: RolePrivilege): Fact[] {
     return [

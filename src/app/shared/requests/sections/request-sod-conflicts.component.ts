@@ -4,8 +4,8 @@ import { ApproverService } from '../../../core/api/approver/approver.service';
 import type { SodConflict } from '../../../core/api/approver/request-details';
 import { toLocalText } from '../../../core/formats/dates';
 import { pageResource } from '../../../core/http/page-resource';
-import { isObject } from '../../../core/http/outcome';
 import { AppMessages } from '../../../core/constants/app-messages';
+import { FailedSectionComponent } from './failed-section.component';
 import { FactsComponent, hasValue, type Fact } from './facts.component';
 
 /**
@@ -14,14 +14,10 @@ import { FactsComponent, hasValue, type Fact } from './facts.component';
  */
 @Component({
   selector: 'app-request-sod-conflicts',
-  imports: [FactsComponent],
+  imports: [FactsComponent, FailedSectionComponent],
   template: `
-    @if (conflicts.failure()) {
-      <section class="block">
-        <h2>SoD Conflicts:</h2>
-        <p class="error" role="alert">{{ conflicts.failure() }}</p>
-      </section>
-    } @else if (conflicts.value()?.length) {
+    <app-failed-section heading="SoD Conflicts:" [failure]="conflicts.failure()" />
+    @if (conflicts.value()?.length) {
       <section class="block">
         <h2 class="danger">SoD Conflicts:</h2>
         <div>
@@ -64,7 +60,6 @@ export class RequestSodConflictsComponent {
   private factsOf(conflicts: SodConflict[] | null, parent: string) {
     return (
       (conflicts ?? [])
-        .filter(isObject)
         .map(({ Name, BsrPath, Description, SodConflictAdded }): Fact[] => [
           ['Access:', Name, 'bold'],
           [parent, this.hasParents() ? BsrPath : undefined],

@@ -3,14 +3,16 @@ import { map } from 'rxjs';
 import { ApproverService } from '../../../core/api/approver/approver.service';
 import { pageResource } from '../../../core/http/page-resource';
 import type { RouteStep } from '../exports/request-tables';
+import { FailedSectionComponent } from './failed-section.component';
 import { routeSteps } from './route-steps';
 import { WorkflowRouteComponent } from './workflow-route.component';
 
 /** Section with the approval route of a request in the inbox. */
 @Component({
   selector: 'app-request-workflow',
-  imports: [WorkflowRouteComponent],
+  imports: [FailedSectionComponent, WorkflowRouteComponent],
   template: `
+    <app-failed-section heading="Workflow:" [failure]="route.failure()" />
     <app-workflow-route
       [workFlows]="workFlows()"
       [opens]="opensWhenApproved() ? 'approved' : 'never'"
@@ -29,7 +31,7 @@ export class RequestWorkflowComponent {
    */
   readonly workFlowsChange = output<RouteStep[] | undefined>();
 
-  private readonly route = pageResource({
+  protected readonly route = pageResource({
     params: () => this.request().id,
     load: (id) =>
       this.approverService

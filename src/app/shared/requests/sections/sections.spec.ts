@@ -99,7 +99,7 @@ it('omits empty systems and their numbers', async () => {
   await respond('/userprovisioningdata/7', [
     { manager: 'N/A' },
     { agentName: 'B' },
-    null,
+    {},
     { userName: 'd' },
   ]);
   expect(texts('.order')).toEqual(['2.']);
