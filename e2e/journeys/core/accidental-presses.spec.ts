@@ -138,7 +138,10 @@ test('a second press on "Add" removes nothing from the menu', async ({ page, sig
   await expect(topmostButton(page, 'Unselect All')).toBeVisible();
 });
 
-test('presses that can be undone all count', async ({ page, signIn }) => {
+test('if an effect can be undone, all presses count except the second of a double click', async ({
+  page,
+  signIn,
+}) => {
   await signIn('nora.park');
   await page.goto('/mainmenu');
   await topmostButton(page, 'Edit').click();
@@ -147,7 +150,8 @@ test('presses that can be undone all count', async ({ page, signIn }) => {
   const count = await marks.count();
   const name = (await marks.first().getAttribute('aria-label'))!;
   const pressAgain = await pressFunctionFor(page, name);
-  await topmostButton(page, name).click();
+  await topmostButton(page, name).dblclick();
+  await page.waitForTimeout(PAUSE);
   await expect(marks).toHaveCount(count - 1);
   await pressAgain();
   await expect(marks).toHaveCount(count - 2);
@@ -155,6 +159,29 @@ test('presses that can be undone all count', async ({ page, signIn }) => {
   await page.goto('/approver/requests/edit?viewType=List&selectedView=Requestor');
   await pressTwice(page, 'Select All');
   await expect(page.getByRole('heading', { name: '0 Selected', exact: true })).toBeVisible();
+  await page.waitForTimeout(PAUSE);
+  await topmostButton(page, 'Select All').dblclick();
+  await expect(page.getByRole('heading', { name: /^20 of \d+ Selected$/ })).toBeVisible();
+});
+
+test('"Done" closes a filter right after "Done" in the same place has closed a list', async ({
+  page,
+  signIn,
+}) => {
+  // On a phone, both dialogs fill the screen.
+  await page.setViewportSize({ width: 390, height: 800 });
+  await signIn('olga.park');
+  await page.goto('/ag/v2/assignments');
+  await topmostButton(page, 'Filter').click();
+  await page.locator('app-ag-filter-modal').getByText('Filter Actions').click();
+  const list = page.locator('.select-modal');
+  await list.getByRole('button', { name: 'Done' }).click({ trial: true });
+  const press = await pressFunctionFor(page, 'Done');
+  await press();
+  await expect(list).toHaveCount(0);
+  await page.waitForTimeout(PAUSE);
+  await press();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
 });
 
 for (const way of ['press', 'Enter']) {

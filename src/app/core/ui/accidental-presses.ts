@@ -5,8 +5,8 @@ const BUTTONS = 'ion-button, button';
  */
 const NEXT_LABEL = 'Next';
 /**
- * Marks a control on which double presses aren't ignored, because its effect is visible and can be
- * undone.
+ * Marks a control whose effect is visible and can be undone. Only the second click of a double click
+ * is ignored there.
  */
 const UNDOABLE = '[data-undoable]';
 /** The only button of a message. Enter presses this button, wherever the focus is. */
@@ -14,6 +14,8 @@ const ONLY_BUTTON = '.feedback-alert-modal .buttons > :only-child';
 
 /** In ms. A second press within this time after the first one may be accidental. */
 const DOUBLE_PRESS_TIME = 1100;
+/** In ms. Maximum time between the two clicks of a double click. */
+const DOUBLE_CLICK_TIME = 300;
 /** In ms. A user who presses sooner than this can't have read the button. */
 const READING_TIME = 500;
 /**
@@ -46,6 +48,7 @@ const ELSEWHERE: Spot = [-2000, -2000];
  */
 export function ignoreAccidentalPresses(ended: AbortSignal) {
   let lastSpot = ELSEWHERE;
+  let lastPressAt = 0;
   /** The element on the last pressed spot, its text, and the time from which it accepts presses. */
   let targetElement: Element | null = null;
   let targetText = '';
@@ -57,7 +60,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
    */
   let [frame, timer, checksEndAt] = [0, 0, 0];
 
-  const isNew = () => acceptsPressesAt > performance.now();
+  const isNew = (at = performance.now()) => acceptsPressesAt > at;
 
   function checkTarget() {
     cancelAnimationFrame(frame);
@@ -72,13 +75,14 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
         (lastSpot === KEYS && elementNow.matches(ONLY_BUTTON) ? READING_TIME : DOUBLE_PRESS_TIME);
     // Fields always accept presses. Users who have pressed a field while the page was still loading
     // press it again on purpose.
-    if (isNextButton(elementNow) || elementNow?.matches(UNDOABLE) || isField(elementNow))
-      acceptsPressesAt = 0;
+    if (isNextButton(elementNow) || isField(elementNow)) acceptsPressesAt = 0;
+    const isUndoable = elementNow?.matches(UNDOABLE);
+    if (isUndoable) acceptsPressesAt = Math.min(acceptsPressesAt, lastPressAt + DOUBLE_CLICK_TIME);
     [targetElement, targetText] = [elementNow, textNow];
     // Disable the button while its presses are ignored, so that it doesn't look pressed. Don't do
     // this if the press was far from the button's center. The button may be a wide row, which must
     // still accept presses on its other parts.
-    const button = isNew() ? targetElement?.closest<HTMLElement>(BUTTONS) : null;
+    const button = isNew() && !isUndoable ? targetElement?.closest<HTMLElement>(BUTTONS) : null;
     disabledButton = button && isOneSpot(centreOf(button), lastSpot) ? button : null;
     disabledButton?.style.setProperty('pointer-events', 'none');
     frame = 0;
@@ -105,7 +109,8 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     // count as new, and this press would be ignored.
     if (frame || timer) checkTarget();
     const spot = spotOf(press);
-    if (isNew() && isOneSpot(spot, lastSpot)) {
+    // On a slow device, a double click may be handled long after it happened, so use its own time.
+    if (isNew(press.timeStamp) && isOneSpot(spot, lastSpot)) {
       // Users who press repeatedly don't read anything until they pause, so extend the waiting
       // time.
       acceptsPressesAt = Math.max(acceptsPressesAt, performance.now() + READING_TIME);
@@ -114,6 +119,7 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
     } else if (press.type !== 'mousedown' && press.type !== 'keyup') {
       [lastSpot, targetElement, acceptsPressesAt] = [spot, elementAt(spot), 0];
       targetText = textOf(targetElement);
+      lastPressAt = press.timeStamp;
       checkSoon();
     }
   }

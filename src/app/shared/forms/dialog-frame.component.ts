@@ -38,9 +38,14 @@ import { arrowBackOutline } from '../../core/ui/first-icons';
             <h1>{{ heading() }}</h1>
           </hgroup>
           @if (action()) {
-            <ion-button fill="solid" [disabled]="disabled()" (click)="confirmed.emit()">{{
-              action()
-            }}</ion-button>
+            <!-- "Done" only closes the dialog, so the user can open it again. -->
+            <ion-button
+              fill="solid"
+              [attr.data-undoable]="action() === 'Done' ? '' : null"
+              [disabled]="disabled()"
+              (click)="confirmed.emit()"
+              >{{ action() }}</ion-button
+            >
           }
         </div>
       </ion-toolbar>
