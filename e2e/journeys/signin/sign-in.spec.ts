@@ -141,15 +141,9 @@ test(
 );
 
 test(
-  'typing replaces a refused password, even if the focus stayed in its field',
+  'after a click on "Sign In", typing replaces a refused password',
   { tag: '@once' },
   async ({ page }) => {
-    // On iPhones, tapping a button leaves the focus in the field.
-    await page.addInitScript(() =>
-      document.addEventListener('mousedown', (press) => {
-        if ((press.target as Element).closest('ion-button')) press.preventDefault();
-      }),
-    );
     await page.goto('/login');
     await name(page).fill('anna.reed@harborline.test');
     await name(page).press('Enter');

@@ -1,10 +1,15 @@
+import { hasKeyboard } from '../device/has-keyboard';
+
+/** Passwords, even while they are visible, one-time codes, and answers to security questions. */
+const SECRET_FIELDS =
+  'input:is([type=password], [autocomplete=one-time-code], app-show-password *)';
 /**
- * Fields whose content users replace as a whole: passwords, even while they are visible, one-time
- * codes, and numbers. If a number field contains "31", a user who types "10" would otherwise get
- * "3110".
+ * Fields whose content users replace as a whole. They include numbers: if a field contains "31", a
+ * user who types "10" would otherwise get "3110".
  */
-const REPLACED_FIELDS =
-  'input:is([type=password], [autocomplete=one-time-code], app-show-password *, app-number-field *)';
+const REPLACED_FIELDS = `${SECRET_FIELDS}, app-number-field input`;
+/** Buttons, except those inside a field, such as the one that shows an answer. */
+const BUTTONS = 'ion-button:not(ion-input *)';
 
 /**
  * Selects the text of a `REPLACED_FIELDS` field after the user has submitted it, so that typing
@@ -12,9 +17,8 @@ const REPLACED_FIELDS =
  * the mistake is.
  *
  * The text is selected in these cases:
- * - The user presses Enter.
+ * - The user presses Enter or a button.
  * - The user taps the field again. A further tap places the cursor.
- * - On iPhones, the user taps a button, because the field then keeps the focus.
  *
  * If the user returns with the Tab key, the browser itself selects the text.
  *
@@ -32,6 +36,17 @@ export function selectRejectedText(ended: AbortSignal) {
   };
 
   const options = { capture: true, signal: ended };
+  document.addEventListener(
+    'mousedown',
+    (press) => {
+      // Leave the focus in the field, as iPhones do. On other touch screens, the on-screen keyboard
+      // would then stay open.
+      const isOnButton = (press.target as Element).closest(BUTTONS);
+      if (isOnButton && document.activeElement?.matches(SECRET_FIELDS) && hasKeyboard())
+        press.preventDefault();
+    },
+    options,
+  );
   document.addEventListener(
     'pointerdown',
     ({ target }) => {
@@ -65,8 +80,7 @@ export function selectRejectedText(ended: AbortSignal) {
       const field = fieldAt(target);
       if (field && field === pressedElement && field.selectionStart === field.selectionEnd)
         field.select();
-      if ((target as Element).closest('ion-button:not(ion-input *)'))
-        selectFieldText(document.activeElement);
+      if ((target as Element).closest(BUTTONS)) selectFieldText(document.activeElement);
     },
     options,
   );
