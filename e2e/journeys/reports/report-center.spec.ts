@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import { accessibilityViolations } from '../../accessibility';
-import { expect, test } from '../../fixture';
+import { expect, holdRequest, test } from '../../fixture';
 import { GENERAL_ERROR, button } from '../../pages/controls';
 
 const QUEUED = 'Your report is being generated.';
@@ -45,7 +45,13 @@ test('a user sets the filters of a report, generates it and downloads the file',
     'Zero logins',
     'accounts by system',
   ]);
+  const domains = holdRequest(page, /\/api\/connectors$/);
   await button(page, 'Expired Accounts').click();
+  const unit = page.getByRole('group', { name: 'Organizational Unit' }).getByRole('button');
+  // The field is displayed before the domains have loaded, so that the fields below it don't move.
+  await expect(unit).toBeDisabled();
+  await (await domains).continue();
+  await expect(unit).toBeEnabled();
   await page.locator('ion-select', { hasText: 'Today' }).click();
   await page.getByRole('radio', { name: 'This Week' }).click();
   // The list of options returns the focus only after it has closed.
@@ -123,7 +129,7 @@ test(
     await generate(page, 'PDF');
     await answerDialog(QUEUED, 'Check notifications');
     expect((await sentRequests('/enqueue/422'))[0].body).toEqual([
-      { id: 'AS_OF', value: expect.stringMatching(/T\d\d:\d\d:\d\d\+0[12]:00$/) },
+      { id: 'AS_OF', value: expect.stringMatching(/T00:00:00\+0[12]:00$/) },
     ]);
     const [, content] = await fetchFile(page, 'Open Assignments on a Day.pdf');
     expect(content).toMatch(/^%PDF-/);

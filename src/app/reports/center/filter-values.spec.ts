@@ -80,7 +80,7 @@ it.each([
 it.each([
   ['START_DATE', 'first'],
   ['SUBMIT_DATE_RANGE_STOP', 'last'],
-  ['DUE', undefined],
+  ['DUE', 'first'],
 ])('returns the period end of %s: %s', (id, end) => {
   expect(periodEndOf(filter(id, Type.DATE))).toBe(end);
 });

@@ -98,12 +98,11 @@ export function rangeDates(filters: ReportFilter[], dateOption: string, today: D
 }
 
 /**
- * Returns whether the filter is the first or the last day of a period. Returns undefined for all
- * other filters.
+ * Returns whether a selected day ends or begins the report's period. A date that isn't known to be
+ * the end counts as the beginning, so that it includes the whole day.
  */
-export function periodEndOf({ id }: ReportFilter): PeriodEnd | undefined {
-  if (START_FILTER_IDS.includes(id)) return 'first';
-  return END_FILTER_IDS.includes(id) ? 'last' : undefined;
+export function periodEndOf({ id }: ReportFilter): PeriodEnd {
+  return END_FILTER_IDS.includes(id) ? 'last' : 'first';
 }
 
 /** Returns false if a date range ends before it starts. Ranges without a start or end are valid. */
