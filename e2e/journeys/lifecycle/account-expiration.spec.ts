@@ -155,7 +155,7 @@ test(
     for (let press = 0; press < 4; press++) await page.keyboard.press('Tab');
     await expect(button(page, 'OK')).toBeFocused();
     await page.keyboard.press('Tab');
-    await expect(button(page, 'Cancel')).toBeFocused();
+    await expect(button(page, 'Hide year picker')).toBeFocused();
     await button(page, 'OK').press('Enter');
     await expect(date).toContainText('Mar 4, 2037');
   },

@@ -23,7 +23,9 @@ export interface CalendarOptions {
   host: { '(keydown)': 'selectFocusedDay()' },
   template: `
     @let calendar = options();
+    <!-- With this class, Ionic moves the focus from the last button back to the calendar. -->
     <ion-datetime
+      class="ion-focusable"
       mode="ios"
       size="cover"
       locale="en-US"
