@@ -149,7 +149,7 @@ test(
     await many.locator('ion-item', { hasText: 'Disable Account' }).locator('button.open').click();
     await many.getByRole('button', { name: 'Approve' }).click();
     await answerDialog(
-      /To keep the dates you chose, approve these one at a time:\s*Disable Account, For: Tina Vale/,
+      /To keep the dates you chose, approve these requests one at a time:\s*Disable Account, For: Tina Vale/,
     );
     await page.getByRole('button', { name: 'Back' }).click();
     // While the bulk-decision page closes, the inbox still shows its previous rows. They disappear

@@ -134,7 +134,7 @@ export class ApproverEditPage {
     const requestsWithDates = rows.filter((row) => this.savedSchedules.datesFor(row, false));
     if (!requestsWithDates.length) return false;
     const message = [
-      'To keep the dates you chose, approve these one at a time:',
+      'Nothing was approved. To keep the dates you chose, approve these requests one at a time:',
       ...subjectNames(requestsWithDates.map(requestSubject)),
     ].join('\n');
     await this.utility.ask({ type: 'warning', message });

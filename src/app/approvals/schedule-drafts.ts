@@ -60,7 +60,7 @@ export function savedSchedules() {
       const now = new Date();
       const error = checksDates && validateSchedule(schedule, request.type, now);
       return error
-        ? `There's a problem with the dates you chose. Open the request to change them. ${error}`
+        ? `Open the request to change the dates you chose. ${error}`
         : decisionDates(schedule, request.type, now);
     },
     /**

@@ -133,8 +133,8 @@ export class AssignmentListPage {
     if (!this.filtered().length)
       return 'There are no assignments available with these filters applied.';
     return this.viewOnly()
-      ? 'You have no view-only assignments here. To see the other assignments, turn off View only.'
-      : 'You have nothing to decide here. To see the other assignments, select View only.';
+      ? 'None of your assignments here are view-only. To see them, turn off "View only".'
+      : 'You have nothing to decide here. To see your other assignments, turn on "View only".';
   });
 
   constructor() {

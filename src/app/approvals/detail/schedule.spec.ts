@@ -126,7 +126,7 @@ it.each<[Schedule, number, string]>([
 });
 
 const first = expect.stringContaining('select disable account now') as string;
-const missing = 'Select a date next to "Schedule".';
+const missing = 'Select a date for "Schedule".';
 it.each<[Schedule, Schedule, object, string?]>([
   [atOnce, deleteAtOnce, { effectiveDate: present, secondaryDate: present }],
   [later(11), deleteLater(11), { effectiveDate: on(11), secondaryDate: on(11) }],

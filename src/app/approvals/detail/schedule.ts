@@ -113,7 +113,7 @@ export function validateSchedule(schedule: Schedule, type: number, now: Date) {
     (option === 'dateTime' && !date) ||
     (isDeletion && deleteOption === 'dateTime' && !deleteDate)
   ) {
-    return 'Select a date next to "Schedule".';
+    return 'Select a date for "Schedule".';
   }
   const isInOrder =
     !isDeletion ||

@@ -165,7 +165,7 @@ describe('a phone', () => {
     await setUp(true).setUpFCM(true);
     TestBed.inject(DraftStore).set(decisionDraftKey({ id: 7 }), 'schedule', {}, false);
     receive({ action: 'approve', textInput: 'Fine', data: '{"id":7}' });
-    expect(await dialog()).toContain('To keep the dates you chose');
+    expect(await dialog()).toContain('with the dates you chose');
     const http = TestBed.inject(HttpTestingController);
     http.expectNone((sent) => sent.url.includes('requestdecision'));
     receive({ action: 'approve', textInput: 'Fine', data: '{"id":8}' });

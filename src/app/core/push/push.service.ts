@@ -178,7 +178,7 @@ export class PushService {
       return this.decisions.decide(message, decision, comment);
     const offer = {
       header: 'Not approved yet',
-      message: 'To keep the dates you chose, approve this request on its own page. Open it now?',
+      message: 'Open this request to approve it with the dates you chose?',
       request,
     };
     return this.offerToOpenRequest(() => offer);
