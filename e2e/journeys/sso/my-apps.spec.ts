@@ -161,7 +161,7 @@ test('a user stores a password, and tags, hides and adds applications', async ({
 test(
   'adding an application asks for another name if the user has one of that name',
   { tag: '@once' },
-  async ({ page, signIn, sentRequests }) => {
+  async ({ forceResponse, page, signIn, sentRequests }) => {
     const name = page.getByRole('textbox', { name: 'App name' });
     const add = async (...apps: string[]) => {
       await press(page, 'Add');
@@ -175,7 +175,10 @@ test(
     await press(page, 'Use this app name');
     await expect(names(page)).toContainText(['chart maker']);
     // The server doesn't mark the application as installed, because upper and lower case differ.
+    await forceResponse({ path: '/sso.svc/portal', delayMs: 1000 });
     await add('Chart Maker', 'Meeting Rooms');
+    // What the user selects after "Done" isn't added.
+    await page.getByRole('checkbox', { name: 'Payroll' }).dispatchEvent('click');
     await expect(name).toHaveValue('Chart Maker');
     await name.fill('Charts');
     await press(page, 'Use this app name');
@@ -194,9 +197,16 @@ test(
   { tag: '@once' },
   async ({ forceResponse, page, signIn, sentRequests, answerDialog }) => {
     await signIn('anna.reed');
+    await page.goto('/sso/edit?appId=11&hasCredentials=false');
+    const username = page.getByRole('textbox', { name: 'Username' });
+    await username.fill('anna');
+    await press(page, 'Remove');
+    await answerDialog('You can remove only applications you added yourself.');
+    await expect(username).toHaveValue('anna');
+
     await page.goto('/sso/dashboard');
     await press(page, 'Notes');
-    await page.getByRole('textbox', { name: 'Username' }).fill('anna');
+    await username.fill('anna');
     await page.getByRole('textbox', { name: 'Password' }).fill('Harbor-7');
     await press(page, 'Remove');
     await answerDialog('Save your changes to Notes?', 'Save');
@@ -296,7 +306,7 @@ test(
 
     await fails('Script Link');
     expect(await page.evaluate(() => localStorage.getItem('hacked'))).toBeNull();
-    await fails('Time Sheets', 'To open this application, install the browser extension.');
+    await fails('Time Sheets', 'Install the browser extension to open Time Sheets.');
     for (const answer of [
       { status: 500 },
       { body: {} },

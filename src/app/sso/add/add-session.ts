@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { createPageCheck } from '../../core/events/page-check';
 import { shortenList } from '../../core/formats/shorten-list';
 import { DialogService } from '../../core/feedback/dialog.service';
+import { LoadingService } from '../../core/feedback/loading.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import type { CatalogueEntry } from '../sso-app';
 import { SsoAppsService } from '../sso-apps.service';
@@ -29,6 +30,7 @@ export type AddResult = 'stay' | 'return' | 'congratulate';
 export class AddSession {
   private readonly addService = inject(SsoAppAddService);
   private readonly dialogs = inject(DialogService);
+  private readonly loading = inject(LoadingService);
   private readonly router = inject(Router);
   private readonly sso = inject(SsoService);
   private readonly ssoAppsService = inject(SsoAppsService);
@@ -67,11 +69,12 @@ export class AddSession {
   async addSelectedApplications(): Promise<AddResult> {
     const session = this.ssoAppsService.untilLogout();
     const isStillOnPage = createPageCheck(this.router);
+    const selectedEntries = this.selectedAddApps();
     const names = await this.loadAppNames();
     const needsName = (entry: CatalogueEntry) =>
       this.isInstalled(entry) || names.has(nameKey(entry.Name));
-    const installedApps = this.selectedAddApps().filter(needsName);
-    const newApps = this.selectedAddApps().filter((entry) => !needsName(entry));
+    const installedApps = selectedEntries.filter(needsName);
+    const newApps = selectedEntries.filter((entry) => !needsName(entry));
     if (newApps.length) {
       await this.add(newApps);
       this.addedKeys.update((keys) => [...keys, ...newApps.map(({ AccessKey }) => AccessKey)]);
@@ -85,7 +88,7 @@ export class AddSession {
         const skippedNames = installedApps
           .slice(installedApps.indexOf(entry))
           .map(({ Name }) => Name);
-        const message = `You already have ${shortenList(skippedNames)}. To add another copy, give it a new name.`;
+        const message = `You already have ${shortenList(skippedNames)}, so no copy was added. To add one, go back and give it a new name.`;
         void this.utility.displayErrorAlert(message, undefined, true);
         break;
       }
@@ -108,7 +111,11 @@ export class AddSession {
   }
 
   private async loadAppNames() {
-    const apps = await firstValueFrom(this.sso.getPortalData());
+    // This request doesn't show the loading overlay by itself.
+    const cover = this.loading.showLoader();
+    const apps = await firstValueFrom(this.sso.getPortalData()).finally(() =>
+      this.loading.dismissLoader(cover),
+    );
     return new Set(apps.map(({ Name }) => nameKey(Name)));
   }
 

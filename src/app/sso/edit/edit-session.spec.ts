@@ -158,16 +158,6 @@ it('unselects applications that cannot be removed, and lists shared credentials 
   ]);
 });
 
-it("returns to the list with nothing selected if the application can't be removed", () => {
-  session.startEditing([wiki, docs], 'Wiki');
-  expect(session.choose('RemoveApplication')).toBe(false);
-  expect([session.isSingleApp(), session.headerSelected(), session.selectedApps()]).toEqual([
-    false,
-    'EditApplications',
-    [],
-  ]);
-});
-
 it('closes the form of a single application when another tab opens', () => {
   session.startEditing([docs], 'Docs');
   session.choose('UpdateAccount');

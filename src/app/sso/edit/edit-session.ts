@@ -92,10 +92,8 @@ export class EditSession {
    * haven't added themselves, because these can't be removed.
    */
   choose(mode: EditMode) {
-    if (mode === 'RemoveApplication') {
-      this.isSingleApp.set(false);
+    if (mode === 'RemoveApplication')
       this.select(this.selectedApps().filter((app) => app.isPersonalApp));
-    }
     if (!this.selectedApps().length) return false;
     if (mode === 'UpdateAccount') this.listAccounts();
     else this.isSingleApp.set(false);

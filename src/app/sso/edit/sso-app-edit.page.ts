@@ -158,6 +158,10 @@ export class SsoAppEditPage {
   }
 
   protected async choose(mode: EditMode) {
+    const isRemovable = this.session.selectedApps().some((app) => app.isPersonalApp);
+    // Ask nothing about the form of a single application, because it stays open.
+    if (mode === 'RemoveApplication' && this.session.isSingleApp() && !isRemovable)
+      return this.utility.displayErrorAlert(NOTHING_TO_REMOVE);
     const isForm = this.session.headerSelected() === 'UpdateAccount';
     const leavesForm = isForm && !(mode === 'UpdateAccount' && this.session.isSingleApp());
     if (this.isBusy() || (leavesForm && !(await this.offerToSave()))) return;

@@ -12,7 +12,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 import { DashboardApps } from '../dashboard/dashboard-apps';
-import type { AppId, SsoApp } from '../sso-app';
+import { appNames, type AppId, type SsoApp } from '../sso-app';
 import { SsoAppsService } from '../sso-apps.service';
 import { logFailure } from '../sso-api';
 import { strip } from './cipher';
@@ -23,6 +23,15 @@ import { isSafeUrl, launchUrl, type LaunchSession } from './launch-url';
 
 /** Error that the user can resolve. Its message explains how. */
 class LaunchNotPossible extends Error {}
+/** Error for an application that only the browser extension can open. */
+class ExtensionMissing extends Error {
+  readonly app: SsoApp;
+
+  constructor(app: SsoApp) {
+    super();
+    this.app = app;
+  }
+}
 /**
  * Error for a launch that was stopped because the user has left the page. A window must not open
  * over the next page.
@@ -55,16 +64,25 @@ export class AppLauncher {
    * appears.
    */
   async goToAppSite(...apps: SsoApp[]) {
+    const appsForExtension: SsoApp[] = [];
     for (const launch of await (this.isPhone
       ? this.launchOneByOne(apps)
       : this.launchTogether(apps))) {
       if (launch.status === 'fulfilled') continue;
       const error: unknown = launch.reason;
       if (error instanceof UserLeftPage) continue;
+      if (error instanceof ExtensionMissing) {
+        appsForExtension.push(error.app);
+        continue;
+      }
       if (error instanceof HttpErrorResponse) logFailure(error);
       else if (!(error instanceof LaunchNotPossible) && !isSessionOver(error))
         console.error('Error going to app site', (error as Error).stack ?? '');
       showError(this.utility, error, error instanceof LaunchNotPossible ? error.message : '');
+    }
+    if (appsForExtension.length) {
+      const text = `Install the browser extension to open ${appNames(appsForExtension)}.`;
+      showError(this.utility, new Error(text), text);
     }
   }
 
@@ -166,8 +184,7 @@ export class AppLauncher {
     if (!this.isPhone && record?.Signature !== undefined) {
       later?.close();
       this.extension.launch(toExtensionRecord(record, address, app.AccessKey));
-      if (!this.extension.isInstalled())
-        throw new LaunchNotPossible('To open this application, install the browser extension.');
+      if (!this.extension.isInstalled()) throw new ExtensionMissing(app);
     } else if (this.isPhone) {
       if (!this.inAppLaunch.open(address, app, record)) throw new Error('No window came.');
     } else if (!(later ? later.show(address) : this.windows.open(address))) {
