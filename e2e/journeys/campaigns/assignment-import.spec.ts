@@ -25,7 +25,8 @@ test('an imported list is mapped and becomes a campaign, also after a failed req
     buffer: Buffer.from('login,First,Last,Phone\n'),
   });
   await expect(page.getByText('4. Phone')).toBeVisible();
-  await forceResponse({ path: '/AssignmentImport', method: 'GET', body: { result: null } });
+  // The upload doesn't depend on the list of earlier imports.
+  await forceResponse({ path: '/AssignmentImport', method: 'GET', status: 500 });
   await forceResponse({
     path: '/AGProperty',
     status: 403,
@@ -138,6 +139,8 @@ test(
     await button('Next').click();
     await answerDialog("We couldn't confirm");
     await button('Next').click();
+    await button('Create').click();
+    await answerDialog('Please map at least one column.');
     await button('Add a column to User id').click();
     await page.getByRole('radio', { name: 'Mail (3)' }).click();
     await expect(userId).toHaveValue('{Mail}');

@@ -4,6 +4,7 @@ import {
   automaticMapping,
   transferProperty,
   columnsInOrder,
+  missingColumnError,
   requiredFirst,
   toMappingRequest,
   toggledProperty,
@@ -111,7 +112,7 @@ it("removes a column's name in any case, and offers only columns that aren't in 
   expect(summaryOf(withoutSlot(full, 1))).toEqual(['{İsim} ', 'İsim', 'Soyad']);
 });
 
-it('sends each column of a selected property once, and nothing if a column is missing', () => {
+it('sends each column of a selected property once', () => {
   const twice = automaticMapping(property('{User}@{User}{Role}'), columns);
   const left = automaticMapping(property(), columns);
   const bare = automaticMapping({ ...property(), id: 372, required: true }, columns);
@@ -127,7 +128,17 @@ it('sends each column of a selected property once, and nothing if a column is mi
       { agPropertyId: 372, definition: '', assignmentImportColumnsId: [] },
     ],
   });
-  expect(toMappingRequest({ ...mapping, mappedProperties: [withEmptySlot(bare)] })).toBeUndefined();
+});
+
+it('asks for a column if a field is empty, or if no column is mapped at all', () => {
+  const mapped = automaticMapping(property('{User}'), columns);
+  const bare = automaticMapping({ ...property(), required: true }, columns);
+  const typed = { ...bare, definition: '{City}' };
+  const error = (...mappedProperties: PropertyMapping[]) =>
+    missingColumnError({ assignmentImportId: 351, mappedProperties });
+  expect(error(mapped, withEmptySlot(bare))).toMatch('map all selected columns');
+  expect(error({ ...bare, definition: 'none' })).toMatch('map at least one column');
+  expect([error(mapped, bare), error(typed)]).toEqual([undefined, undefined]);
 });
 
 it('sorts named columns by number, and puts required properties first', () => {
@@ -148,6 +159,12 @@ describe('after replacing an import file', () => {
     ['automatic mappings are determined again', proposal, renewed('User', 'City'), undefined],
     ["the user's columns are kept", byHand, renewed('City', 'User'), ['{City}', [71]]],
     ['a missing column must be selected again', byHand, renewed('User'), ['', [undefined]]],
+    [
+      'a typed definition starts empty if the file lacks one of its columns',
+      { ...withColumn(withEmptySlot(proposal), 1, city, columns), definition: '{User}@x {City}' },
+      renewed('City'),
+      ['', [undefined]],
+    ],
     [
       'the second column with a name is replaced by the second one',
       withColumn(proposal, 0, columns[3], columns),

@@ -131,9 +131,9 @@ export function transferMapping(
 }
 
 /**
- * Transfers the user's own mapping of a property to a new file. Columns that the new file lacks
- * become empty fields, so that the user can select others. Returns undefined if the user hadn't
- * changed the automatic mapping.
+ * Transfers the user's own mapping of a property to a new file. If the new file lacks a column, the
+ * property has an empty column field, so that the user must select another one. Returns undefined
+ * if the user hadn't changed the automatic mapping.
  */
 export function transferProperty(
   previous: PropertyMapping,
@@ -150,14 +150,19 @@ export function transferProperty(
   const found = previous.columns.map(
     (column) => column && matchingColumn(columns, column, previousColumns),
   );
-  const missingColumns = previous.columns.filter((column, slot) => column && !found[slot]);
+  const isColumnMissing =
+    found.includes(undefined) ||
+    columnNamesIn(previous.definition).some((name) => !findColumn(name, columns));
+  if (isColumnMissing)
+    return {
+      ...previous,
+      columns: [undefined],
+      definition: '',
+      availableColumns: sortColumns(columns),
+    };
   return {
     ...previous,
     columns: found,
-    definition: missingColumns.reduce(
-      (text, column) => withoutName(text, placeholderOf(column)),
-      previous.definition,
-    ),
     availableColumns: previous.selected
       ? sortColumns(columns.filter((each) => !found.includes(each)))
       : [],
@@ -288,21 +293,32 @@ function withFreedColumns(
 }
 
 /**
- * Returns the request body, or undefined if the user hasn't selected a column in every column
- * field.
+ * Returns an error message if a column field is empty, or if no column is mapped at all. Users can
+ * also type the name of a column into a definition.
  */
+export function missingColumnError({ mappedProperties }: ColumnMapping) {
+  const selected = mappedProperties.filter((entry) => entry.selected);
+  if (selected.some(({ columns }) => columns.includes(undefined)))
+    return 'Please map all selected columns before continuing with the import mapping creation.';
+  const hasColumn = selected.some(
+    ({ columns, definition }) => columns.length || columnNamesIn(definition).length,
+  );
+  return hasColumn ? undefined : 'Please map at least one column.';
+}
+
+/** Returns the request body. Every column field must have a column. */
 export function toMappingRequest({
   assignmentImportId,
   mappedProperties,
-}: ColumnMapping): AssignmentImportColumnMapping | undefined {
-  const selected = mappedProperties.filter((entry) => entry.selected);
-  if (selected.some(({ columns }) => columns.includes(undefined))) return undefined;
+}: ColumnMapping): AssignmentImportColumnMapping {
   return {
     assignmentImportId,
-    mappedProperties: selected.map(({ agPropertyId, definition, columns }) => ({
-      agPropertyId,
-      definition,
-      assignmentImportColumnsId: [...new Set(columns.map((column) => column!.id))],
-    })),
+    mappedProperties: mappedProperties
+      .filter((entry) => entry.selected)
+      .map(({ agPropertyId, definition, columns }) => ({
+        agPropertyId,
+        definition,
+        assignmentImportColumnsId: [...new Set(columns.map((column) => column!.id))],
+      })),
   };
 }

@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { map, of, shareReplay, switchMap, type Observable } from 'rxjs';
+import { catchError, map, of, shareReplay, switchMap, type Observable } from 'rxjs';
 import { onBackButton, onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
@@ -22,6 +22,7 @@ import { failWithServerMessage } from '../fail-with-server-message';
 import {
   transferMapping,
   currentMapping,
+  missingColumnError,
   requiredFirst,
   toMappingRequest,
   type ColumnMapping,
@@ -183,19 +184,21 @@ export class CreateAssignmentImportPage {
 
   /**
    * Creates an import and returns its ID. If the server didn't respond to the previous attempt, it
-   * may have created the import anyway. The next attempt then finds this import and uses it.
+   * may have created the import anyway. The next attempt then finds this import and uses it. If the
+   * list of imports can't be loaded, the next attempt creates another one.
    */
   private create(upload: NewAssignmentImport) {
     let knownIds: number[] | undefined;
     return this.campaignService.getAssignmentImports().pipe(
       map(readAssignmentImports),
+      catchError(() => of(undefined)),
       switchMap((imports) => {
-        const newImports = knownIds && imports.filter(({ id }) => !knownIds!.includes(id));
+        const newImports = knownIds && imports?.filter(({ id }) => !knownIds!.includes(id));
         const matchingImport = newImports?.find(
           ({ symbolicName }) => symbolicName === upload.symbolicName,
         );
         if (matchingImport) return of(matchingImport.id);
-        knownIds = imports.map(({ id }) => id);
+        knownIds = imports?.map(({ id }) => id);
         return this.campaignService.createAssignmentImport(upload).pipe(map(requireResult));
       }),
     );
@@ -204,17 +207,12 @@ export class CreateAssignmentImportPage {
   private async createAssignmentImportMapping() {
     const mapping = this.mapping();
     if (!mapping) return;
-    const request = toMappingRequest(mapping);
-    if (!request) {
-      void this.utility.displayErrorAlert(
-        'Please map all selected columns before continuing with the import mapping creation.',
-      );
-      return;
-    }
+    const missingColumnText = missingColumnError(mapping);
+    if (missingColumnText) return void this.utility.displayErrorAlert(missingColumnText);
     if (this.id && !(await this.confirmReplace())) return;
     const isSaved = await this.sending.run(() =>
       this.campaignService
-        .createAssignmentImportMapping(request)
+        .createAssignmentImportMapping(toMappingRequest(mapping))
         .pipe(
           this.draft.trackResponse(!this.id),
           map(requireResult),
