@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../../fixture';
 import { createGroupProperties } from '../../pages/group-people';
-import { button } from '../../pages/controls';
+import { GENERAL_ERROR, button } from '../../pages/controls';
 
 const person = (number: number, connectorId = 4) => ({
   connectorId,
@@ -159,6 +159,51 @@ test(
     await expect(page.getByLabel('Group Name:')).toHaveValue('Tug Crew');
     await goTo(page, 'Result', 'final-result');
     await expect(page.locator('dd').last()).not.toHaveText('Never');
+  },
+);
+
+test(
+  'a corrected connector keeps the group type that the user selected, and no other one',
+  { tag: '@once' },
+  async ({ page, signIn, answerDialog }) => {
+    await signIn('anna.reed');
+    await page.goto('/gss/create');
+    await page.getByLabel('Group Name:').fill('Tug Crew');
+    await page.getByLabel('Justification:').fill('A new tug');
+    const continueWithWrongConnector = async () => {
+      await pick(page, /^Connector:/, 'Oracle OID');
+      // This connector has only one type.
+      await expect(button(page, /^Group Type:.*Global Security Group/)).toBeVisible();
+      await goTo(page, 'Next', 'owners');
+      await goTo(page, 'Info', 'properties');
+      await pick(page, /^Connector:/, 'HARBOR');
+      await expect(button(page, /^Create in Container: harbor.test/)).toBeVisible();
+    };
+    await continueWithWrongConnector();
+    await button(page, 'Next').click();
+    await answerDialog('Please select group type.');
+    await pick(page, /^Group Type:/, 'Global Distribution List');
+    await continueWithWrongConnector();
+    await expect(button(page, /^Group Type:.*Global Distribution List/)).toBeVisible();
+  },
+);
+
+test(
+  "a new group doesn't exist forever because its longest lifetime failed to load",
+  { tag: '@once' },
+  async ({ forceResponse, page, signIn, answerDialog }) => {
+    await signIn('anna.reed');
+    await forceResponse({ path: '/requestcreategroup/lifespan', status: 504 });
+    await page.goto('/gss/create');
+    await answerDialog(GENERAL_ERROR);
+    await page.getByLabel('Group Name:').fill('Tug Crew');
+    await page.getByLabel('Justification:').fill('A new tug');
+    await pick(page, /^Group Type:/, 'Global Security Group');
+    await button(page, 'Next').click();
+    await answerDialog('Please select an end date.');
+    await button(page, 'Try again').click();
+    await expect(button(page, new RegExp(`^End.*${new Date().getFullYear() + 1}`))).toBeVisible();
+    await goTo(page, 'Next', 'owners');
   },
 );
 

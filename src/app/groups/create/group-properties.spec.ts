@@ -21,7 +21,8 @@ it.each([
   [{ groupName: '  ', selectedOU: undefined }, 'Please add group name.'],
   [{ selectedOU: undefined, justification: '' }, 'Please select container.'],
   [{ justification: ' \n', selectedGroupType: undefined }, 'Please add justification.'],
-  [{ selectedGroupType: undefined }, 'Please select group type.'],
+  [{ selectedGroupType: undefined, expirationDateTime: '' }, 'Please select group type.'],
+  [{ expirationDateTime: '' }, 'Please select an end date.'],
   [{}, undefined],
 ])('reports the first missing field: %j', (lacks, text) => {
   const whole = {
@@ -31,6 +32,7 @@ it.each([
     selectedGroupType: type(3),
     groupName: 'Crew',
     justification: 'Needed',
+    expirationDateTime: minDate(),
   };
   expect(verifyGroupInfo({ ...whole, ...lacks })).toBe(text);
 });

@@ -1,9 +1,4 @@
-import {
-  isNeverDate,
-  minDate,
-  toFirstMinuteIsoString,
-  toIsoString,
-} from '../../core/formats/dates';
+import { isNeverDate, toFirstMinuteIsoString, toIsoString } from '../../core/formats/dates';
 import { MessageConstants } from '../../core/constants/message-constants';
 
 export interface GroupSystem {
@@ -38,6 +33,7 @@ export interface GroupProperties {
    */
   groupNameWithPrefix: string;
   startDateTime: string;
+  /** `minDate()` if the group never expires. Empty until there is a default value. */
   expirationDateTime: string;
   showDateTime: boolean;
 }
@@ -51,7 +47,7 @@ export function emptyProperties(now = new Date()): GroupProperties {
     justification: '',
     groupNameWithPrefix: '',
     startDateTime: toIsoString(now),
-    expirationDateTime: minDate(),
+    expirationDateTime: '',
     showDateTime: false,
   };
 }
@@ -62,7 +58,8 @@ export function verifyGroupInfo(properties: GroupProperties) {
   if (!properties.groupName.trim()) return MessageConstants.GROUP_NAME_REQUIRED;
   if (!properties.selectedOU) return MessageConstants.CONTAINER_REQUIRED;
   if (!properties.justification.trim()) return MessageConstants.JUSTIFICATION_REQUIRED;
-  return properties.selectedGroupType ? undefined : MessageConstants.GROUP_REQUIRED;
+  if (!properties.selectedGroupType) return MessageConstants.GROUP_REQUIRED;
+  return properties.expirationDateTime ? undefined : 'Please select an end date.';
 }
 
 export interface PlacementOptions {
@@ -76,12 +73,12 @@ export function placementOptions(ouList: Container[], types: GroupTypeEntry[]): 
 }
 
 /**
- * Returns the container and group type to select. If the connector offers the current selection, it
- * stays selected. Otherwise, the default container is selected, and the group type only if there is
- * just one.
+ * Returns the container and group type to select. If the connector offers what the user selected,
+ * it stays selected. Otherwise, the default container is selected, and the group type only if there
+ * is just one.
  */
 export function matchingPlacement(
-  { selectedOU, selectedGroupType }: GroupProperties,
+  { selectedOU, selectedGroupType }: Partial<GroupProperties>,
   { containers, types }: PlacementOptions,
 ) {
   const container = containers.find(

@@ -31,6 +31,16 @@ import {
 } from './group-properties';
 import { WizardStepsComponent } from './wizard-steps.component';
 
+/**
+ * Values that depend on the connector. The previous connector's values are removed immediately.
+ * Otherwise, they would be sent if those of the new connector fail to load.
+ */
+const emptySystemValues = {
+  selectedOU: undefined,
+  selectedGroupType: undefined,
+  expirationDateTime: '',
+};
+
 /** First step of the wizard for a new group: container, name, type and expiration. */
 @Component({
   selector: 'app-create-properties',
@@ -85,12 +95,11 @@ export class PropertiesPage {
     load: (id) =>
       forkJoin([this.gss.getOULevel(id, ''), this.gss.getConnectorGroupTypes(id)]).pipe(
         map(([{ ouList }, { groupTypeList }]) => placementOptions(ouList, groupTypeList)),
-        tap((choices) => this.updateProperties(matchingPlacement(this.properties(), choices))),
+        tap((choices) => this.updateProperties(matchingPlacement(this.enteredProperties, choices))),
       ),
   });
   protected readonly lifespan = pageResource({
     params: this.loadedSystemId,
-    hidesErrorDialog: true,
     load: (id) =>
       this.gss.GetGroupLifeSpanDetails(id).pipe(
         map((reply) =>
@@ -112,7 +121,7 @@ export class PropertiesPage {
     ),
   );
   protected readonly failedResource = computed(() =>
-    [this.connectors, this.placementOptions].find(({ failure }) => failure()),
+    [this.connectors, this.placementOptions, this.lifespan].find(({ failure }) => failure()),
   );
 
   protected readonly systemOptions = computed(() =>
@@ -163,16 +172,13 @@ export class PropertiesPage {
     this.checking.cancel();
   }
 
-  /**
-   * Returns the stored properties, updated with the user's latest input. The stored container is
-   * omitted, because it may belong to another connector than the selected one.
-   */
+  /** Returns the stored properties, updated with the user's latest input. */
   private initialProperties(): GroupProperties {
     const storedProperties = this.draft.properties();
     return {
       ...emptyProperties(),
       ...storedProperties,
-      selectedOU: undefined,
+      ...emptySystemValues,
       ...this.enteredProperties,
     };
   }
@@ -211,21 +217,19 @@ export class PropertiesPage {
     if (previousId !== undefined && id !== previousId) {
       const { selectedOU, expirationDateTime, ...others } = this.enteredProperties;
       const { selectedGroupType } = others;
+      const type = selectedGroupType && { selectedGroupType };
       const end = expirationDateTime && { expirationDateTime };
-      this.earlierEntries.set(previousId, { selectedOU, selectedGroupType, ...end });
-      const earlierEntry = this.earlierEntries.get(id);
-      this.enteredProperties = { ...others, ...earlierEntry };
-      // Remove the previous connector's container immediately. Otherwise, it would be sent if the
-      // new connector's containers fail to load.
-      this.updateProperties({ selectedOU: undefined, ...earlierEntry });
+      this.earlierEntries.set(previousId, { selectedOU, ...type, ...end });
+      this.enteredProperties = { ...others, ...this.earlierEntries.get(id) };
+      this.updateProperties({ ...emptySystemValues, ...this.enteredProperties });
     }
     this.updateProperties({ selectedConnector });
     this.loadedSystemId.set(id);
   }
 
   /**
-   * Checks the properties and opens another step. Waits for the default values first, because a
-   * missing expiration date would be sent as "Never".
+   * Checks the properties and opens another step. Waits for the default values first, because
+   * users don't have to fill in these fields.
    */
   protected async verifyInfoAndContinue(step: GroupStep) {
     const verified = this.isLoading.pipe(
