@@ -2,11 +2,7 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { map, of } from 'rxjs';
-import {
-  withoutListFields,
-  withPicture,
-  type ManagedGroup,
-} from '../../core/api/groups/group-record';
+import { withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import type { GroupCategory, ManagedGroups } from '../../core/api/groups/gss-groups';
 import { GssService } from '../../core/api/groups/gss.service';
 import { onBackButton, onScreenChange } from '../../core/events/on-screen';
@@ -29,6 +25,7 @@ import {
   type GroupFiltersDto,
 } from '../../shared/groups/group-filters';
 import { GROUP_LIST, updateStoredGroup } from '../../shared/groups/stored-group';
+import { workbookRow } from '../../shared/groups/workbook-row';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { SearchFieldComponent } from '../../shared/list/search-field.component';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
@@ -178,7 +175,7 @@ export class GroupsPage {
     const groups = mode && (await this.exporting.run(() => this.allGroups()));
     if (!groups) return;
     await this.exportService.handleExportContext(mode, () => groupsDocument(groups), 'groups', [
-      { wb: 'Groups', values: groups.map(withoutListFields) },
+      { wb: 'Groups', values: groups.map(workbookRow) },
     ]);
   }
 }

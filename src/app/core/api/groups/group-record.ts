@@ -57,17 +57,6 @@ export function withPicture<Group extends GroupRecord>(group: Group): Group {
   return { ...group, image: groupTypes[group.groupType]?.image };
 }
 
-/**
- * Returns a copy that contains only the server's fields, without those that lists have added. Use
- * it for exports that contain all fields of a record.
- */
-export function withoutListFields<Group extends object>(group: Group): Partial<Group> {
-  const fields = Object.entries(group).filter(
-    ([name]) => !/^(isSelected|showGroup|hasNamesake)$/.test(name),
-  );
-  return Object.fromEntries(fields) as Partial<Group>;
-}
-
 /** Kinds of changes to a group, as numbered in `grEventType`. */
 export const GroupEventType = {
   NONE: 0,

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { withoutListFields, type ManagedGroup } from '../../../core/api/groups/group-record';
+import type { ManagedGroup } from '../../../core/api/groups/group-record';
 import type { UserRow } from '../../../core/api/users/user-record';
 import { ExportService, type ExportMode } from '../../../core/export/export.service';
 import type { PdfBlock, PdfDocument } from '../../../core/export/pdf-document';
@@ -17,6 +17,7 @@ import {
   memberKey,
 } from '../../requests/exports/request-tables';
 import { groupPictures } from '../group-pictures';
+import { workbookRow } from '../workbook-row';
 
 const marks = {
   group: 'assets/images/svg/main-menu/certify-group.svg',
@@ -41,7 +42,7 @@ export class GssExportService {
     const lists = { Group: [group], Members: members, Owners: owners, Memberships: memberships };
     const sheets = Object.entries(mode === 'report' ? lists : {}).map(([wb, records]) => ({
       wb,
-      values: records.map((record) => ({ ...withoutListFields(record), image: '' })),
+      values: records.map((record) => ({ ...workbookRow(record), image: '' })),
     }));
     return this.exportService.handleExportContext(
       mode,
