@@ -279,7 +279,7 @@ test(
       await button(page, 'Continue').click();
       await answerDialog('Are you sure', 'Yes');
       await answerDialog(WORKFLOW, 'No');
-      await answerDialog('These 2 groups will be deleted now', 'Delete');
+      await answerDialog('These 2 groups will be deleted right away', 'Delete');
     };
 
     await forceResponse({ path: '/deletegroup/multiple', status: 500, times: 2 });
@@ -515,7 +515,7 @@ test(
     await answerDialog('Success!');
 
     await button(page, 'Add').click();
-    await page.locator('app-user-selection .open').first().click();
+    await page.locator('app-group-user-selection .open').first().click();
     await changeMeanwhile();
     await button(page, 'Save').click();
     await answerDialog(WORKFLOW, 'No');
@@ -567,7 +567,7 @@ test(
     await choose(page, 'Actions', 'Delete Group');
     await answerDialog(WORKFLOW, 'No');
     // The user could understand "No" as "don't delete", so another dialog follows.
-    await answerDialog(/Night Shift\s*This group will be deleted now/, 'Delete');
+    await answerDialog(/Night Shift\s*This group will be deleted right away/, 'Delete');
     const deletion = await one;
     await page.goBack();
     await expect(tile(page, 'Night Shift')).toBeVisible();

@@ -20,6 +20,14 @@ test('an administrator adds an owner directly and makes them the primary owner',
   await button(page, 'Save').click();
   await answerDialog('Would you like to use workflow?', 'No');
   await answerDialog('Owner(s) successfully added.');
+  // The directory lists a new owner only after two seconds. Until then, nobody is offered.
+  const [{ at: savedAt }] = await sentRequests('/504/owners', 'PATCH');
+  const offers = (await sentRequests('/availableUsers')).length;
+  await button(page, 'Add').click();
+  await expect.poll(() => sentRequests('/availableUsers')).toHaveLength(offers + 1);
+  const loadedAt = (await sentRequests('/504/owners', 'GET')).at(-1)!.at;
+  expect(Date.parse(loadedAt) - Date.parse(savedAt)).toBeGreaterThan(1900);
+  await page.goBack();
 
   await expect(page.getByText('3 Owners')).toBeVisible();
   await button(page, 'Change Primary').click();
@@ -103,19 +111,19 @@ test(
 );
 
 test(
-  "current owners aren't offered as new owners",
+  "current owners and members aren't offered for adding",
   { tag: '@once' },
   async ({ forceResponse, page, sentRequests, signIn }) => {
-    await signIn('nora.park', withSelectedGroup('504', 'Night Shift'));
+    await signIn('nora.park');
     const excluded = async () => {
       await button(page, 'Ada Abbott').waitFor();
       const { body } = (await sentRequests<Record<string, string[]>>('/availableUsers')).at(-1)!;
       return body['listOfGuidsToExcludeFromResults'].length;
     };
-    await forceResponse({ path: '/group/504/owners', delayMs: 1500 });
-    await page.goto('/gss/groups/504/owners');
-    await button(page, 'Add').click();
-    expect(await excluded()).toBe(2);
+    await page.goto('/gss/groups/add-members');
+    await page.getByRole('button', { name: /^Night Shift/ }).click();
+    await button(page, 'Next').click();
+    expect(await excluded()).toBe(9);
 
     // The group has two pages of owners, but only one is listed.
     await page.goto('/gss/groups/edit');
@@ -173,6 +181,9 @@ test('an owner requests members from two searches', async ({
   await expect(page.getByText('120 Members')).toBeVisible();
   await button(page, 'Add').click();
   await button(page, 'Ada Abbott').waitFor();
+  // The list of members has shown only the first 50 of them.
+  const [{ body: offer }] = await sentRequests<Record<string, string[]>>('/availableUsers');
+  expect(offer['listOfGuidsToExcludeFromResults']).toHaveLength(120);
   await expect(page.getByRole('searchbox')).toHaveCount(1);
   for (const name of ['Hugo Ivy', 'Ben Cole']) {
     await page.getByRole('searchbox').fill(name);
@@ -205,7 +216,7 @@ test(
 
     await page.goto('/gss/groups/505/owners/edit');
     await page.getByRole('searchbox').fill('nora.park');
-    await expect(page.locator('app-user-selection .open')).toHaveText(['Nora Park']);
+    await expect(page.locator('app-group-user-selection .open')).toHaveText(['Nora Park']);
     await button(page, 'Nora Park').click();
     await button(page, 'Save').click();
     await answerDialog('Request for removing owner(s) successfully created.');
@@ -231,6 +242,8 @@ test(
     });
     await button(page, 'Remove').click();
     await answerDialog('The directory is busy.');
+    await button(page, 'Try again').click();
+    await page.locator('app-group-user-selection .open').first().waitFor();
     await button(page, 'Select All').click();
 
     await forceResponse({ path: '/isAdmin', status: 404 });
@@ -303,7 +316,7 @@ test(
     await signIn('anna.reed', withSelectedGroup('505', 'Crane Club'));
     await page.addInitScript(() => {
       const observer = new MutationObserver(() => {
-        const input = document.querySelector<HTMLInputElement>('app-user-selection input');
+        const input = document.querySelector<HTMLInputElement>('app-group-user-selection input');
         if (!input) return;
         observer.disconnect();
         input.value = 'nora.park';
@@ -312,7 +325,7 @@ test(
       observer.observe(document, { subtree: true, childList: true });
     });
     await page.goto('/gss/groups/505/owners/edit');
-    await expect(page.locator('app-user-selection .open')).toHaveText(['Nora Park']);
+    await expect(page.locator('app-group-user-selection .open')).toHaveText(['Nora Park']);
   },
 );
 
@@ -321,7 +334,7 @@ for (const [list, offered, first, second] of [
   ['Nested Groups', '/availableGroups', /^Crane Club/, /^Sales Team West/],
 ] as const)
   test(
-    `after going back, "Add" excludes nothing of another group: ${list}`,
+    `after going back, "Add" excludes the contents of the displayed group: ${list}`,
     { tag: '@once' },
     async ({ page, sentRequests, signIn }) => {
       const excluded = async () => {
@@ -340,9 +353,9 @@ for (const [list, offered, first, second] of [
       await expect.poll(excluded).toHaveLength(2);
       await page.evaluate(() => history.go(-4));
       await expect.poll(excluded).toHaveLength(3);
-      const [, ofSecond, afterBack] = await excluded();
-      expect(ofSecond).not.toHaveLength(0);
-      expect(afterBack.filter((guid) => ofSecond.includes(guid))).toEqual([]);
+      const [ofFirst, ofSecond, afterBack] = await excluded();
+      expect(ofFirst).not.toEqual(ofSecond);
+      expect(afterBack).toEqual(ofFirst);
     },
   );
 

@@ -5,6 +5,6 @@ export { EditGroupsPage } from './bulk/edit-groups.page';
 export { GroupDetailPage } from '../shared/groups/detail/group-detail.page';
 export { AddGroupMembershipsPage } from './nested/add-group-memberships.page';
 export { EditGroupMembershipsPage } from './nested/edit-group-memberships.page';
-export { UserSelectionPage } from './people/user-selection.page';
+export { GroupUserSelectionPage } from './people/group-user-selection.page';
 export { OwnersPage } from './people/owners.page';
 export { MembersPage } from './people/members.page';

@@ -4,7 +4,6 @@ import { titleOf, type ManagedGroup } from '../core/api/groups/group-record';
 import { GssService } from '../core/api/groups/gss.service';
 import { onBackButton, onScreenChange } from '../core/events/on-screen';
 import { StorageService } from '../core/storage/storage.service';
-import { StorageKeys } from '../core/constants/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { groupShown, GROUP_LIST, replaceGroup } from '../shared/groups/stored-group';
 
@@ -42,21 +41,10 @@ export function routeGroup(list?: 'owners' | 'members') {
   }
   onBackButton(goBack);
 
-  /**
-   * Returns whether this group was the last one opened. If not, the user has gone back from another
-   * group's page, and the stored owners, members and nested groups belong to that other group.
-   */
-  function isLastOpenedGroup() {
-    const lastOpened =
-      gss.selectedGroup ?? storage.localGet<ManagedGroup>(StorageKeys.SELECTED_GROUP);
-    return lastOpened?.id === group().id;
-  }
-
   return {
     group: group.asReadonly(),
     title: computed(() => titleOf(group())),
     goBack,
-    isLastOpenedGroup,
 
     /** Applies saved changes to this group on the page, in the list and in the stored records. */
     change(changes: Partial<ManagedGroup>) {

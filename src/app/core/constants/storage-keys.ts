@@ -31,18 +31,11 @@ export const RecordKeys = {
   SELECTED_USER_MANAGER: 'selectedUserManager',
   SELECTED_GROUP: 'selectedGroup',
   SELECTED_NESTED_GROUP: 'selectedNestedGroup',
-  PRIMARY_OWNER: 'groupPrimaryOwner',
   CREATE_GROUP_PROPERTIES_CACHE_DATA: 'createGroupProperties',
   CREATE_GROUP_OWNERS_CACHE_DATA: 'createGroupOwners',
   CREATE_GROUP_MEMBERS_CACHE_DATA: 'createGroupMembers',
   CREATE_GROUP_MEMBERSHIPS_CACHE_DATA: 'createGroupMemberships',
-  /** GUIDs of a group's current members. They aren't offered for adding. */
-  GUIDS_TO_EXCLUDE: 'guidsToExclude',
-  OWNER_GUIDS_TO_EXCLUDE: 'ownerGuidsToExclude',
-  GROUP_GUIDS_TO_EXCLUDE: 'groupGuidsToExclude', // text
   OWNERS_COUNT: 'ownersCount',
-  /** Set after a change of owners. The list of owners then waits until the directory is up to date. */
-  GROUP_OWNERS_UPDATED: 'groupOwnersUpdated',
   GROUP_OWNERS: 'groupOwners',
   GROUP_OWNERS_SEARCH_INPUT: 'groupOwnersSearchInput', // text
   GROUP_OWNERS_SORT_BY: 'groupOwnersSortBy', // text

@@ -1,9 +1,10 @@
 import { computed, inject, signal } from '@angular/core';
-import { from, map, mergeMap, of, reduce, switchMap, tap, type Observable } from 'rxjs';
+import { from, map, mergeMap, reduce, shareReplay, switchMap, type Observable } from 'rxjs';
 import { guidOf, withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
 import { userKey, type UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
+import { GroupContents } from '../../shared/groups/detail/group-contents';
 import { pagedList, type Page } from '../../shared/list/paged-list';
 import { showListError } from '../../shared/list/show-list-error';
 import { unpagedList } from '../../shared/list/unpaged-list';
@@ -17,7 +18,7 @@ const MAIN_SYSTEM_ID = 1;
 const MAX_PARALLEL_REQUESTS = 4;
 
 interface BulkListQuery {
-  tab: Tab;
+  tab: Exclude<Tab, 'groups'>;
   groups: ManagedGroup[];
   isAdding: boolean;
   text: string;
@@ -28,19 +29,15 @@ interface BulkListQuery {
  * can be added. Create an instance while the page is being constructed.
  */
 export class BulkLists {
+  private readonly contents = inject(GroupContents);
   private readonly gss = inject(GssService);
   private readonly utility = inject(UtilityService);
   private readonly query = signal<BulkListQuery | undefined>(undefined);
   /**
-   * GUIDs of the current owners, members or nested groups that each tab has displayed.
-   * `loadExcludedGuids` uses them to decide who isn't offered for adding.
-   */
-  private listedGuids: Partial<Record<Tab, string[]>> = {};
-  /**
    * For each tab, the GUIDs of the owners, members or nested groups that all selected groups have
-   * in common. A tab has no entry until its GUIDs have loaded.
+   * in common. They aren't offered for adding.
    */
-  private commonGuids: Partial<Record<Tab, string[]>> = {};
+  private commonGuids: Partial<Record<Tab, Observable<string[]>>> = {};
 
   readonly users = pagedList<BulkListQuery, UserRow>({
     query: () => (this.query()?.tab === 'memberships' ? undefined : this.query()),
@@ -51,10 +48,9 @@ export class BulkLists {
 
   private readonly currentMemberships = unpagedList<BulkListQuery, ManagedGroup>({
     query: () => this.groupQuery(false),
-    load: ({ tab, groups, text }) =>
+    load: ({ groups, text }) =>
       this.gss.getMultiSelectMemberships(idsOf(groups), text).pipe(
         map(({ groupMembers }) => groupMembers.map(withPicture)),
-        map((rows) => this.rememberGuids(tab, rows, ({ groupGUID }) => groupGUID)),
         showListError(this.utility, false),
       ),
     id: ({ groupGUID }) => groupGUID,
@@ -81,16 +77,12 @@ export class BulkLists {
   );
 
   load(query: BulkListQuery) {
-    if (!query.isAdding) {
-      this.listedGuids[query.tab] ??= [];
-      this.commonGuids[query.tab] = undefined;
-    }
+    if (!query.isAdding) this.commonGuids[query.tab] = undefined;
     this.query.set(query);
   }
 
   /** Clears the lists, because the user may select other groups. */
   reset() {
-    this.listedGuids = {};
     this.commonGuids = {};
     this.query.set(undefined);
   }
@@ -111,37 +103,21 @@ export class BulkLists {
     );
   }
 
-  /**
-   * Returns the GUIDs of users or groups that already belong to all selected groups, so that they
-   * aren't offered for adding.
-   */
-  private loadExcludedGuids({ tab, groups }: BulkListQuery): Observable<string[]> {
-    const listedInTab = this.listedGuids[tab];
-    // If the tab hasn't displayed its current users or groups yet, exclude nothing.
-    if (!listedInTab) return of([]);
-    // For a single group, use the members or nested groups that the tab has displayed.
-    const known = groups.length === 1 && tab !== 'owners' ? listedInTab : this.commonGuids[tab];
-    if (known) return of(known);
-    return from(groups).pipe(
-      mergeMap((group) => this.loadGuids(tab, group), MAX_PARALLEL_REQUESTS),
-      reduce((all, guids) => all.filter((guid) => guids.includes(guid))),
-      tap((guids) => (this.commonGuids[tab] = guids)),
-    );
+  private loadExcludedGuids({ tab, groups }: BulkListQuery) {
+    return (this.commonGuids[tab] ??= from(groups).pipe(
+      mergeMap(({ id }) => this.contents.guids(tab, id), MAX_PARALLEL_REQUESTS),
+      reduce((all, guids) => {
+        const ofGroup = new Set(guids);
+        return all.filter((guid) => ofGroup.has(guid));
+      }),
+      shareReplay(1),
+    ));
   }
 
-  private loadGuids(tab: Tab, group: ManagedGroup): Observable<string[]> {
-    if (tab === 'owners')
-      return this.gss
-        .getGroupOwners(group.id, '', 1, 'displayName', false)
-        .pipe(map(({ ownerGUIDs }) => ownerGUIDs ?? []));
-    if (tab === 'members')
-      return this.loadPeople(tab, [group], '', 1).pipe(map(({ rows }) => rows.map(guidOfUser)));
-    return this.gss
-      .getMultiSelectMemberships([group.id], '')
-      .pipe(map(({ groupMembers }) => groupMembers.map(guidOf)));
-  }
-
-  private loadPeople(tab: Tab, groups: ManagedGroup[], text: string, page: number) {
+  private loadCurrentUsers(
+    { tab, groups, text }: BulkListQuery,
+    page: number,
+  ): Observable<Page<UserRow>> {
     const response: Observable<{
       groupOwners?: UserRow[];
       groupMembers?: UserRow[];
@@ -158,22 +134,6 @@ export class BulkLists {
       })),
     );
   }
-
-  private loadCurrentUsers(
-    { tab, groups, text }: BulkListQuery,
-    page: number,
-  ): Observable<Page<UserRow>> {
-    return this.loadPeople(tab, groups, text, page).pipe(
-      tap(({ rows }) => this.rememberGuids(tab, rows, guidOfUser)),
-    );
-  }
-
-  private rememberGuids<Row>(tab: Tab, rows: Row[], guidOf: (row: Row) => string) {
-    const guids = rows.map(guidOf).filter(Boolean);
-    this.listedGuids[tab] = [...new Set([...(this.listedGuids[tab] ?? []), ...guids])];
-    return rows;
-  }
 }
 
-const guidOfUser = ({ objectGUID }: UserRow) => objectGUID ?? '';
 const idsOf = (groups: ManagedGroup[]) => groups.map(({ id }) => id);

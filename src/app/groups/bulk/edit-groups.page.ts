@@ -266,7 +266,9 @@ export class EditGroupsPage {
   }
 
   private loadTab(text: string) {
+    const tab = this.tab();
+    if (tab === 'groups') return;
     const isAdding = this.actionType() === 'add';
-    this.lists.load({ tab: this.tab(), groups: this.selectedGroups(), isAdding, text });
+    this.lists.load({ tab, groups: this.selectedGroups(), isAdding, text });
   }
 }

@@ -1,8 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
-import { GssService } from '../../core/api/groups/gss.service';
-import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/constants/storage-keys';
 import { availableGroups, type GroupSearch } from '../../shared/groups/available-groups';
+import { GroupContents } from '../../shared/groups/detail/group-contents';
 import { SortButtonComponent } from '../../shared/list/sort-button.component';
 import { routeGroup } from '../route-group';
 import { NestedChoiceComponent } from './nested-choice.component';
@@ -31,28 +29,27 @@ import { sortableGroups } from './nested-order';
   `,
 })
 export class AddGroupMembershipsPage {
-  private readonly gss = inject(GssService);
-  private readonly storage = inject(StorageService);
+  private readonly contents = inject(GroupContents);
 
-  private readonly routeGroup = routeGroup();
-  protected readonly group = this.routeGroup.group;
+  protected readonly group = routeGroup().group;
+  private nestedGuids = this.loadNestedGuids();
   private readonly query = signal<GroupSearch | undefined>(undefined);
-  protected readonly sortedGroups = sortableGroups(availableGroups(this.query));
+  protected readonly sortedGroups = sortableGroups(
+    availableGroups(this.query, () => this.nestedGuids),
+  );
 
   ionViewWillEnter() {
+    this.nestedGuids = this.loadNestedGuids();
     this.search('');
   }
 
   protected search(text: string) {
     const { groupType, connectorID: connectorId, groupGUID } = this.group();
-    const guidsToExclude = [...this.nestedGuids(), groupGUID];
-    this.query.set({ groupType, connectorId, text, guidsToExclude });
+    // No group can be a member of itself.
+    this.query.set({ groupType, connectorId, text, guidsToExclude: [groupGUID] });
   }
 
-  private nestedGuids() {
-    if (!this.routeGroup.isLastOpenedGroup()) return [];
-    const guids = this.gss.listGroupGuidsToExclude;
-    const stored = this.storage.localGet(StorageKeys.GROUP_GUIDS_TO_EXCLUDE, false) ?? '';
-    return guids.length ? guids : stored.split(',').filter(Boolean);
+  private loadNestedGuids() {
+    return this.contents.guids('memberships', this.group().id);
   }
 }

@@ -43,12 +43,11 @@ export class GroupMembershipsPage {
   protected readonly group = this.routeGroup.group;
   protected readonly nested = signal('false');
   protected readonly searchText = savedSearch(this.searchField);
-  /** GUIDs of all nested groups, regardless of the search. */
-  protected readonly nestedGuids = signal<string[]>([]);
+  protected readonly count = signal(0);
   protected readonly sortedGroups = sortableGroups(
     nestedGroups(
       () => ({ id: this.group().id, text: this.searchText() }),
-      (guids) => this.nestedGuids.set(guids),
+      (guids) => this.count.set(guids.length),
     ),
   );
   protected readonly list = this.sortedGroups.list;
@@ -61,14 +60,7 @@ export class GroupMembershipsPage {
 
   ionViewWillEnter() {
     this.nested.set(this.route.snapshot.queryParamMap.get('nested') ?? 'false');
-    this.nestedGuids.set([]);
-  }
-
-  protected add() {
-    const guids = this.nestedGuids();
-    this.gss.listGroupGuidsToExclude = guids;
-    this.storage.localSet(StorageKeys.GROUP_GUIDS_TO_EXCLUDE, guids.join(','));
-    this.openPage('add');
+    this.count.set(0);
   }
 
   protected remove() {
@@ -77,7 +69,7 @@ export class GroupMembershipsPage {
     this.openPage('edit');
   }
 
-  private openPage(page: string) {
+  protected openPage(page: string) {
     this.gss.selectedGroup = this.group();
     void this.drafts.navigateWithNewDraft([GROUP_LIST, this.group().id, 'group-memberships', page]);
   }

@@ -14,8 +14,8 @@ export interface NestedSearch {
 }
 
 /**
- * Creates the list of groups that are members of a group. `onFirstPage` receives the GUIDs in the
- * response to the first page. Call this function while the page is being constructed.
+ * Creates the list of groups that are members of a group. `onFirstPage` receives the GUIDs of all
+ * nested groups. Call this function while the page is being constructed.
  */
 export function nestedGroups(
   query: () => NestedSearch | undefined,

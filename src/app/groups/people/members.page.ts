@@ -27,13 +27,8 @@ import { PeopleScreenComponent } from './people-screen.component';
         [subtitle]="count() > 0 ? count() + ' Members' : ''"
       />
       <ng-container bottomTabs>
-        <button
-          [disabled]="members.isLoadingFirstPage() && loadedCount() === undefined"
-          (click)="goToAddTab()"
-        >
-          <ion-icon name="add" aria-hidden="true" />Add
-        </button>
-        <button (click)="goToEditMembers()">
+        <button (click)="openPage('add')"><ion-icon name="add" aria-hidden="true" />Add</button>
+        <button (click)="openPage('edit')">
           <ion-icon name="close-outline" aria-hidden="true" />Remove
         </button>
       </ng-container>
@@ -54,15 +49,9 @@ export class MembersPage {
   private readonly storedCount = signal(0);
   protected readonly loadedCount = signal<number | undefined>(undefined);
   protected readonly count = computed(() => this.loadedCount() ?? this.storedCount());
-  /**
-   * GUIDs of all members that the list has displayed, including search results. The "Add" page
-   * doesn't offer these users.
-   */
-  private readonly listedGuids = new Set<string>();
   protected readonly members = peopleList((search, pageNumber) =>
     membersPageWithCount(this.gss, this.group().id, search, pageNumber).pipe(
-      tap(({ count, rows }) => {
-        for (const { objectGUID } of rows) if (objectGUID) this.listedGuids.add(objectGUID);
+      tap(({ count }) => {
         if (!search.text) this.updateMemberCount(count);
       }),
     ),
@@ -73,7 +62,7 @@ export class MembersPage {
     onContentsChange(
       () => this.group().id,
       () => {
-        this.resetCounts();
+        this.loadedCount.set(undefined);
         this.members.reload();
       },
     );
@@ -81,14 +70,9 @@ export class MembersPage {
 
   ionViewWillEnter() {
     this.storedCount.set(Number(this.storage.localGet(StorageKeys.GROUP_MEMBERS_COUNT)));
-    this.resetCounts();
+    this.loadedCount.set(undefined);
     this.members.sortBy.set(OwnerSortOptions.sortList[0]);
     this.members.loadIfNotSearched();
-  }
-
-  private resetCounts() {
-    this.loadedCount.set(undefined);
-    this.listedGuids.clear();
   }
 
   private updateMemberCount(count: number) {
@@ -98,19 +82,7 @@ export class MembersPage {
     if (![-1, count].includes(memberCount)) this.routeGroup.change({ memberCount: count });
   }
 
-  protected goToAddTab() {
-    const listed = [...this.listedGuids];
-    this.gss.memberGuidsToExclude = listed;
-    this.storage.localSet(StorageKeys.GUIDS_TO_EXCLUDE, listed);
-    this.openPage('add');
-  }
-
-  protected goToEditMembers() {
-    this.gss.groupMembershipUsers = this.members.rows();
-    this.openPage('edit');
-  }
-
-  private openPage(page: 'add' | 'edit') {
+  protected openPage(page: 'add' | 'edit') {
     this.gss.selectedGroup = this.group();
     void this.drafts.navigateWithNewDraft([GROUP_LIST, this.group().id, 'members', page]);
   }

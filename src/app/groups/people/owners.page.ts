@@ -2,19 +2,16 @@ import { Component, inject, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, closeOutline } from 'ionicons/icons';
-import { map, of, tap, timer, type Observable } from 'rxjs';
+import { map, tap } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
-import { whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { throwIfRefused } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { UserService } from '../../core/people/user.service';
 import { DraftStore } from '../../core/storage/draft-store';
-import { StorageService } from '../../core/storage/storage.service';
 import { MessageConstants } from '../../core/constants/message-constants';
-import { StorageKeys } from '../../core/constants/storage-keys';
-import { onContentsChange, DIRECTORY_DELAY } from '../../shared/groups/contents-change';
+import { onContentsChange } from '../../shared/groups/contents-change';
 import { GROUP_LIST } from '../../shared/groups/stored-group';
 import { routeGroup } from '../route-group';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
@@ -42,9 +39,7 @@ import { isPrimary } from './primary-owner';
         [subtitle]="count() ? count() + ' Owners' : ''"
       />
       <ng-container bottomTabs>
-        <button [disabled]="!ownerGuids()" (click)="openPage('add')">
-          <ion-icon name="add" aria-hidden="true" />Add
-        </button>
+        <button (click)="openPage('add')"><ion-icon name="add" aria-hidden="true" />Add</button>
         <button (click)="openPage('edit')">
           <ion-icon name="close-outline" aria-hidden="true" />Remove
         </button>
@@ -64,7 +59,6 @@ import { isPrimary } from './primary-owner';
 export class OwnersPage {
   private readonly drafts = inject(DraftStore);
   private readonly gss = inject(GssService);
-  private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly choosePrimaryOwner = primaryOwnerDialog();
   private readonly saving = pageAction(() => this.routeGroup.title());
@@ -73,18 +67,10 @@ export class OwnersPage {
   protected readonly group = this.routeGroup.group;
   /** Number of all owners, even while search results are displayed. */
   protected readonly count = signal(0);
-  /**
-   * GUIDs of all owners. These users can't be added again, so the "Add" button is disabled until
-   * the GUIDs have loaded.
-   */
-  protected readonly ownerGuids = signal<string[] | undefined>(undefined);
   protected readonly owners = peopleList((search, pageNumber) =>
     loadOwnersPage(this.gss, this.group().id, search, pageNumber).pipe(
-      tap(({ count, guids }) => {
+      tap(({ count }) => {
         if (!search.text) this.count.update((known) => known || count);
-        // Some servers return only the owners that match the search, so don't replace the complete
-        // list.
-        if (!search.text || !this.ownerGuids()) this.ownerGuids.set(guids ?? []);
       }),
     ),
   );
@@ -94,20 +80,15 @@ export class OwnersPage {
     onContentsChange(
       () => this.group().id,
       () => {
-        this.storage.localRemove(StorageKeys.GROUP_OWNERS_UPDATED);
         this.count.set(0);
         this.owners.reload();
       },
     );
-    whileOnScreen(() => {
-      const wasChanged = this.storage.localGet(StorageKeys.GROUP_OWNERS_UPDATED);
-      this.storage.localRemove(StorageKeys.GROUP_OWNERS_UPDATED);
-      this.count.set(0);
-      if (wasChanged)
-        this.ownerGuids.set(this.storage.localGet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE));
-      const directoryDelay: Observable<number> = wasChanged ? timer(DIRECTORY_DELAY) : of(0);
-      return directoryDelay.subscribe(() => this.owners.loadIfNotSearched());
-    });
+  }
+
+  ionViewWillEnter() {
+    this.count.set(0);
+    this.owners.loadIfNotSearched();
   }
 
   protected async presentOwnerModal() {
@@ -132,10 +113,6 @@ export class OwnersPage {
   }
 
   protected openPage(page: 'add' | 'edit') {
-    const listed = this.owners.rows().flatMap(({ objectGUID }) => objectGUID || []);
-    const guids = this.ownerGuids();
-    const knownGuids = guids && [...new Set([...guids, ...listed])];
-    this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, knownGuids);
     this.gss.selectedGroup = this.group();
     void this.drafts.navigateWithNewDraft([GROUP_LIST, this.group().id, 'owners', page]);
   }

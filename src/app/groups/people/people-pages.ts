@@ -17,13 +17,13 @@ export function loadOwnersPage(
   groupId: string,
   ...[search, pageNumber]: PageArguments
 ) {
-  return gss.getGroupOwners(groupId, search.text, pageNumber, search.sort, false).pipe(
-    map((reply) => ({
-      ...toPage(reply.groupOwners, reply.maxPageNumber, reply.ownersCount),
-      /** GUIDs of the owners on all pages. */
-      guids: reply.ownerGUIDs,
-    })),
-  );
+  return gss
+    .getGroupOwners(groupId, search.text, pageNumber, search.sort, false)
+    .pipe(
+      map(({ groupOwners, maxPageNumber, ownersCount }) =>
+        toPage(groupOwners, maxPageNumber, ownersCount),
+      ),
+    );
 }
 
 export function loadMembersPage(

@@ -18,7 +18,8 @@ it.each([
       totalItemsReturned: guids.length,
     };
     const gss = { getAvailableUsers: () => of(reply) };
-    const on = { gss, group: { connectorID: 4 }, listed: people(['a', 'b']) };
+    const group = { connectorID: 4 };
+    const on = { gss, group, listed: people(['a', 'b']), presentGuids: of([]) };
     const page = userSelections.addMembers.load(on as never, { text: '', sort: 'displayName' }, 2);
     expect((await firstValueFrom(page)).maxPageNumber).toBe(last);
   },

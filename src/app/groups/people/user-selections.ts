@@ -1,4 +1,4 @@
-import { map, type Observable } from 'rxjs';
+import { map, switchMap, type Observable } from 'rxjs';
 import type { ManagedGroup } from '../../core/api/groups/group-record';
 import type { GssService } from '../../core/api/groups/gss.service';
 import type { UserReference, UserRow } from '../../core/api/users/user-record';
@@ -13,8 +13,8 @@ import { loadCandidatesPage, loadMembersPage, loadOwnersPage } from './people-pa
 
 interface SelectionContext {
   gss: GssService;
-  /** GUIDs of users who can't be added, because they are already owners or members. */
-  excluded?: string[] | undefined;
+  /** Loads the GUIDs of the present owners or members, who can't be added again. */
+  presentGuids: Observable<string[]>;
   group: ManagedGroup;
   routeGroup: RouteGroup;
   /** Users that the list has loaded so far. */
@@ -31,8 +31,6 @@ export interface UserSelection {
     search: PeopleSearch,
     pageNumber: number,
   ) => Observable<Page<UserRow>>;
-  /** Returns the users to display if the list fails to load. */
-  fallbackPeople?: (context: SelectionContext) => UserRow[];
   /**
    * Checks the number of owners before the user chooses between a request and an immediate change.
    */
@@ -53,11 +51,22 @@ export interface UserSelection {
   requested: string;
 }
 
+/** Loads users of the group's connector who don't belong to the group yet. */
+function loadNewUsersPage(
+  { gss, group, presentGuids }: SelectionContext,
+  ...asked: [search: PeopleSearch, pageNumber: number]
+) {
+  return presentGuids.pipe(
+    switchMap((excluded) =>
+      loadCandidatesPage(gss, { connectorId: group.connectorID, excluded }, ...asked),
+    ),
+  );
+}
+
 export const userSelections = {
   addOwners: {
     placeholder: 'Search Users',
-    load: ({ gss, excluded, group }, ...asked) =>
-      loadCandidatesPage(gss, { connectorId: group.connectorID, excluded }, ...asked),
+    load: loadNewUsersPage,
     checkAfterWorkflowQuestion: maxOwnersError,
     change: ({ gss, routeGroup }, toAdd) =>
       changeOwners(gss, routeGroup, { toAdd, description: '' }),
@@ -82,13 +91,12 @@ export const userSelections = {
 
   addMembers: {
     placeholder: 'Search Users',
-    load: ({ gss, excluded, group, listed }, search, pageNumber) => {
-      const directory = { connectorId: group.connectorID, excluded };
-      const known = new Set(listed.map(({ objectGUID }) => objectGUID));
+    load: (context, search, pageNumber) => {
+      const known = new Set(context.listed.map(({ objectGUID }) => objectGUID));
       // Load pages until the server returns an empty one, even if `maxPageNumber` is lower. Some
       // servers repeat their last page instead of returning an empty one. Stop in that case too.
       // Otherwise, the requests would never end.
-      return loadCandidatesPage(gss, directory, search, pageNumber).pipe(
+      return loadNewUsersPage(context, search, pageNumber).pipe(
         map(({ rows, maxPageNumber, totalItemsReturned = rows.length }) => {
           const isRepeated =
             pageNumber > maxPageNumber && rows.every(({ objectGUID }) => known.has(objectGUID));
@@ -108,7 +116,6 @@ export const userSelections = {
   removeMembers: {
     placeholder: 'Search Members',
     load: ({ gss, group }, ...asked) => loadMembersPage(gss, group.id, ...asked),
-    fallbackPeople: ({ gss }) => gss.groupMembershipUsers,
     change: ({ gss, group }, people) => gss.saveManagedGroupMembers(group.id, [], people),
     request: ({ gss, group }, memberGuids) =>
       gss.requestRemoveGroupMembers(group.connectorID, group.id, { asAdmin: false, memberGuids }),

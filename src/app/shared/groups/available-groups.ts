@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { map } from 'rxjs';
+import { map, of, switchMap, type Observable } from 'rxjs';
 import { guidOf, withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -17,16 +17,23 @@ export interface GroupSearch {
 
 /**
  * Creates the list of groups that users can select in an `app-group-picker`. The list is loaded
- * again whenever `query` returns a different search. Call this function while the page is being
- * constructed.
+ * again whenever `query` returns a different search. Groups whose GUIDs `loadPresentGuids` returns
+ * aren't offered. Call this function while the page is being constructed.
  */
-export function availableGroups(query: () => GroupSearch | undefined) {
+export function availableGroups(
+  query: () => GroupSearch | undefined,
+  loadPresentGuids: () => Observable<string[]> = () => of([]),
+) {
   const gss = inject(GssService);
   const utility = inject(UtilityService);
   return unpagedList<GroupSearch, ManagedGroup>({
     query,
     load: ({ groupType, connectorId, text, guidsToExclude, showLoader }) =>
-      gss.getAvailableGroups(groupType, connectorId, text, guidsToExclude, showLoader).pipe(
+      loadPresentGuids().pipe(
+        switchMap((guids) => {
+          const excluded = [...guidsToExclude, ...guids];
+          return gss.getAvailableGroups(groupType, connectorId, text, excluded, showLoader);
+        }),
         map(({ groupList }) => groupList.map(withPicture)),
         showListError(utility, false),
       ),

@@ -58,7 +58,7 @@ export async function confirmDeletion(utility: UtilityService, groups: readonly 
   const answer = await utility.ask({
     type: 'warning',
     header: groupNames(groups),
-    message: `${what} will be deleted now, without a request. This action can't be undone.`,
+    message: `${what} will be deleted right away, without approval. You can't undo this.`,
     buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'Delete' }],
   });
   return answer === 'Delete';

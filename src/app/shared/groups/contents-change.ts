@@ -4,12 +4,6 @@ import { GssService } from '../../core/api/groups/gss.service';
 import { whileOnScreen } from '../../core/events/on-screen';
 
 /**
- * Time in milliseconds that the directory needs after a change until it returns the new list of
- * owners.
- */
-export const DIRECTORY_DELAY = 2000;
-
-/**
  * Calls `reload` when the owners, members or nested groups of the group have changed. Users may
  * open the page while such a change is still being saved. Without a reload, the page would then
  * show the old list next to the success message. Call this function while the page is being

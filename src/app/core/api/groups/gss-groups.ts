@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { map, Subject } from 'rxjs';
+import { concat, EMPTY, ignoreElements, map, Subject, tap, timer, type Observable } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { RecordChanges } from '../../events/record-changes';
 import { fillPath } from '../../http/fill-path';
@@ -57,6 +57,8 @@ export type ManagedGroups = Reply<{
 
 type Paged<Data> = Reply<Data & { maxPageNumber?: number }>;
 
+/** Time in ms after which the directory lists a change of owners. */
+const DIRECTORY_DELAY = 2000;
 const NO_EXPIRATION = '1970-01-01T00:00:00.000+00:00';
 
 /**
@@ -73,18 +75,8 @@ export class GssGroups extends GssPeople {
   updateGroups = true;
   /** Emits the ID of a group after its owners, members or nested groups have changed. */
   readonly contentsChanged = new Subject<string>();
-  /**
-   * Members that the "Members" page has loaded. The page for removing members shows them if it
-   * can't load its own list.
-   */
-  groupMembershipUsers: UserRow[] = [];
-  /** IDs of users and groups that pickers don't offer, because they already belong to the group. */
-  memberGuidsToExclude: string[] = [];
-  /**
-   * GUIDs of the nested groups that the selected group already contains. They aren't offered for
-   * adding.
-   */
-  listGroupGuidsToExclude: string[] = [];
+  /** Completes once the directory lists the owners that were last added or removed. */
+  private directoryUpdate: Observable<never> = EMPTY;
 
   constructor() {
     super();
@@ -96,9 +88,6 @@ export class GssGroups extends GssPeople {
       this.clearGssData();
       this.selectedGroup = undefined;
       this.groupListData = undefined;
-      this.groupMembershipUsers = [];
-      this.memberGuidsToExclude = [];
-      this.listGroupGuidsToExclude = [];
     });
   }
 
@@ -146,7 +135,10 @@ export class GssGroups extends GssPeople {
     return this.http.get<unknown>(this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP, groupId));
   }
 
-  /** Pass -1 as `pageNumber` to load all owners at once. */
+  /**
+   * Pass -1 as `pageNumber` to load all owners at once. After a change of owners, waits until the
+   * directory lists it.
+   */
   getGroupOwners(
     groupId: string,
     searchString: string,
@@ -155,22 +147,23 @@ export class GssGroups extends GssPeople {
     showLoader = true,
   ) {
     const query = { searchString, pageNumber, sort, returnExtendedAttributes: false };
-    return this.http
-      .get<Paged<{ groupOwners?: UserRow[]; ownersCount?: number; ownerGUIDs?: string[] }>>(
-        this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_OWNERS, groupId),
-        { params: toHttpParams(query), headers: loaderHeader(showLoader) },
-      )
-      .pipe(
-        map(requireSuccessfulResponse),
-        map((reply) => ({
-          ...reply,
-          // Pickers expect the ID of the system in `connectorID`.
-          groupOwners: reply.groupOwners?.map((owner) => ({
-            ...owner,
-            connectorID: owner.connectorId,
-          })),
+    const owners = this.http.get<
+      Paged<{ groupOwners?: UserRow[]; ownersCount?: number; ownerGUIDs?: string[] }>
+    >(this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_OWNERS, groupId), {
+      params: toHttpParams(query),
+      headers: loaderHeader(showLoader),
+    });
+    return concat(this.directoryUpdate, owners).pipe(
+      map(requireSuccessfulResponse),
+      map((reply) => ({
+        ...reply,
+        // Pickers expect the ID of the system in `connectorID`.
+        groupOwners: reply.groupOwners?.map((owner) => ({
+          ...owner,
+          connectorID: owner.connectorId,
         })),
-      );
+      })),
+    );
   }
 
   saveManagedGroupOwners(
@@ -182,19 +175,27 @@ export class GssGroups extends GssPeople {
     listOwnerGuidsToRemove: UserReference[],
     primaryOwner: UserReference = { objectGUID: '', connectorId: 0 },
   ) {
-    return this.http.patch<ActionReply>(
-      this.urlOfGroup(ApiPaths.SAVE_MANAGED_GROUP_OWNERS, groupId),
-      {
-        hasExpiration: expirationDateTime !== NO_EXPIRATION,
-        expirationDateTime,
-        description,
-        email,
-        listOwnerGuidsToAdd,
-        listOwnerGuidsToRemove,
-        primaryOwner,
-      },
-      { context: changeRequestContext() },
-    );
+    return this.http
+      .patch<ActionReply>(
+        this.urlOfGroup(ApiPaths.SAVE_MANAGED_GROUP_OWNERS, groupId),
+        {
+          hasExpiration: expirationDateTime !== NO_EXPIRATION,
+          expirationDateTime,
+          description,
+          email,
+          listOwnerGuidsToAdd,
+          listOwnerGuidsToRemove,
+          primaryOwner,
+        },
+        { context: changeRequestContext() },
+      )
+      .pipe(
+        tap(() => {
+          if (!listOwnerGuidsToAdd.length && !listOwnerGuidsToRemove.length) return;
+          const end = new Date(Date.now() + DIRECTORY_DELAY);
+          this.directoryUpdate = timer(end).pipe(ignoreElements());
+        }),
+      );
   }
 
   /**

@@ -1,5 +1,17 @@
 import { inject, Service } from '@angular/core';
-import { catchError, concatMap, map, of, range, reduce, switchMap, tap, throwError } from 'rxjs';
+import {
+  catchError,
+  concatMap,
+  map,
+  of,
+  range,
+  reduce,
+  shareReplay,
+  switchMap,
+  tap,
+  throwError,
+  type Observable,
+} from 'rxjs';
 import { withPicture } from '../../../core/api/groups/group-record';
 import { GssService } from '../../../core/api/groups/gss.service';
 import { showError } from '../../../core/feedback/show-error';
@@ -60,6 +72,28 @@ export class GroupContents {
       catchError((error: unknown) =>
         isSessionOver(error) ? throwError(() => error) : this.loadAllMembers(id).pipe(map(read)),
       ),
+    );
+  }
+
+  /**
+   * Loads the GUIDs of the group's present owners, members or nested groups, so that they aren't
+   * offered for adding. All searches of a page can share the returned observable: it sends one
+   * request, and repeats it only after a failure.
+   */
+  guids(list: 'owners' | 'members' | 'memberships', id: string) {
+    const loaded: Observable<string[] | undefined> = {
+      owners: () =>
+        this.gss.getGroupOwners(id, '', 1, SORT, false).pipe(map(({ ownerGUIDs }) => ownerGUIDs)),
+      members: () =>
+        this.allMembers(id).pipe(
+          map((members) => members.flatMap(({ objectGUID }) => objectGUID ?? [])),
+        ),
+      memberships: () =>
+        this.nestedGroups(id).pipe(map(({ groupMemberGUIDs }) => groupMemberGUIDs)),
+    }[list]();
+    return loaded.pipe(
+      map((guids) => guids ?? []),
+      shareReplay(1),
     );
   }
 

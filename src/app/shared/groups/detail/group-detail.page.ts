@@ -23,10 +23,9 @@ import {
   personOutline,
   timeOutline,
 } from 'ionicons/icons';
-import { forkJoin, tap } from 'rxjs';
+import { forkJoin } from 'rxjs';
 import { titleOf, withPicture, type ManagedGroup } from '../../../core/api/groups/group-record';
 import { GssService } from '../../../core/api/groups/gss.service';
-import type { UserRow } from '../../../core/api/users/user-record';
 import { onBackButton } from '../../../core/events/on-screen';
 import { preload } from '../../../core/events/preload';
 import { onUnknownOutcome } from '../../../core/events/record-changes';
@@ -36,7 +35,6 @@ import { UtilityService } from '../../../core/feedback/utility.service';
 import { toDateString } from '../../../core/formats/dates';
 import { pageResource } from '../../../core/http/page-resource';
 import { pageAction } from '../../../core/http/page-action';
-import { UserService } from '../../../core/people/user.service';
 import { AuthService } from '../../../core/session/auth.service';
 import { DraftStore } from '../../../core/storage/draft-store';
 import { StorageService } from '../../../core/storage/storage.service';
@@ -56,9 +54,7 @@ import { GssExportService } from './gss-export.service';
 const staleKeys = [
   StorageKeys.SELECTED_USER,
   StorageKeys.SELECTED_USER_MANAGER,
-  StorageKeys.GUIDS_TO_EXCLUDE,
   StorageKeys.GROUP_MEMBERS_COUNT,
-  StorageKeys.PRIMARY_OWNER,
 ];
 
 /**
@@ -131,8 +127,7 @@ export class GroupDetailPage {
 
   private readonly owners = pageResource({
     params: this.group,
-    load: ({ id }) =>
-      this.contents.owners(id).pipe(tap(({ groupOwners }) => this.storePrimaryOwner(groupOwners))),
+    load: ({ id }) => this.contents.owners(id),
     hidesErrorDialog: true,
   });
   private readonly members = pageResource({
@@ -256,12 +251,5 @@ export class GroupDetailPage {
     if (!all || !mode) return;
     const owners = all.owners.groupOwners ?? [];
     await this.gssExportService.handleAction(mode, group, all.members, owners, all.nested);
-  }
-
-  private storePrimaryOwner(owners: UserRow[] = []) {
-    const primary = owners.find(({ ordinal }) => ordinal === UserService.PRIMARY_OWNER);
-    if (!primary) return;
-    const { connectorId, objectGUID } = primary;
-    this.storage.localSet(StorageKeys.PRIMARY_OWNER, { connectorId, objectGUID });
   }
 }

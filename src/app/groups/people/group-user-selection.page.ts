@@ -1,6 +1,6 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { firstValueFrom, timer } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { userReference, type UserRow } from '../../core/api/users/user-record';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -8,10 +8,8 @@ import { throwIfRefused, type ActionReply, Refusal } from '../../core/http/outco
 import { pageAction } from '../../core/http/page-action';
 import { AuthService } from '../../core/session/auth.service';
 import { savedDraft } from '../../core/storage/draft-store';
-import { StorageService } from '../../core/storage/storage.service';
-import { StorageKeys } from '../../core/constants/storage-keys';
 import { withUsers } from '../../shared/people/choose/user-rows.component';
-import { DIRECTORY_DELAY } from '../../shared/groups/contents-change';
+import { GroupContents } from '../../shared/groups/detail/group-contents';
 import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
 import { routeGroup } from '../route-group';
 import { GroupTitleBarComponent } from '../group-title-bar.component';
@@ -22,12 +20,12 @@ import { userSelections, type UserSelection } from './user-selections';
 
 /** Page for adding or removing owners or members. The route's `selection` determines which. */
 @Component({
-  selector: 'app-user-selection',
+  selector: 'app-group-user-selection',
   imports: [GroupTitleBarComponent, PeopleScreenComponent],
   template: `
     <app-people-screen
       canChoose
-      [people]="displayedPeople"
+      [people]="people"
       [searchPlaceholder]="kind.placeholder"
       [listsOwners]="!!kind.removesOwners"
       [(chosen)]="chosen"
@@ -45,10 +43,10 @@ import { userSelections, type UserSelection } from './user-selections';
     </app-people-screen>
   `,
 })
-export class UserSelectionPage {
+export class GroupUserSelectionPage {
   private readonly auth = inject(AuthService);
+  private readonly contents = inject(GroupContents);
   private readonly gss = inject(GssService);
-  private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
   private readonly workflow = inject(WorkflowChoice);
 
@@ -61,24 +59,18 @@ export class UserSelectionPage {
   private readonly draft = savedDraft();
   /** Stored only in memory, because the users' photos may exceed the storage limit. */
   protected readonly chosen = this.draft.field('people', (): UserRow[] => [], { memoryOnly: true });
-  private readonly people: PeopleList = peopleList((...asked) =>
+  private presentGuids = this.loadPresentGuids();
+  protected readonly people: PeopleList = peopleList((...asked) =>
     this.kind.load(this.context(), ...asked),
   );
-  protected readonly displayedPeople = {
-    ...this.people,
-    rows: computed(() => {
-      const { state, pageNumber, newContentCount, rows } = this.people;
-      const hasNeverLoaded = state() === 'failed' && !pageNumber() && newContentCount() === 1;
-      return (hasNeverLoaded && this.kind.fallbackPeople?.(this.context())) || rows();
-    }),
-  };
 
   ionViewWillEnter() {
+    this.presentGuids = this.loadPresentGuids();
     this.people.loadIfNotSearched();
   }
 
   protected selectAll() {
-    const rows = this.displayedPeople.rows();
+    const rows = this.people.rows();
     if (this.people.isWaiting() || !rows.length) return;
     const selectableRows = rows.filter((user) => !(this.kind.removesOwners && isPrimary(user)));
     this.chosen.update((chosen) => withUsers(chosen, selectableRows));
@@ -127,48 +119,26 @@ export class UserSelectionPage {
     const isDone = reply.responseCode === 0;
     this.draft.clear();
     if (isDone) {
-      this.updateStoredCounts(chosen);
-      const { id } = this.routeGroup.group();
-      const directoryDelay = timer(this.kind.memberCountChange ? 0 : DIRECTORY_DELAY);
-      directoryDelay.subscribe(() => this.gss.contentsChanged.next(id));
+      this.updateMemberCount(chosen);
+      this.gss.contentsChanged.next(this.routeGroup.group().id);
     }
     await this.saving.showOutcome(isDone ? this.kind.done : this.kind.requested);
     if (this.canContinue()) this.routeGroup.goBack();
   }
 
-  private updateStoredCounts(chosen: UserRow[]) {
+  private updateMemberCount(chosen: UserRow[]) {
     const { memberCountChange } = this.kind;
     const { memberCount = -1 } = this.routeGroup.group();
-    if (!memberCountChange) this.storeOwnerGuids(chosen.map(({ objectGUID }) => objectGUID));
-    else if (memberCount !== -1) {
-      // This number is only an estimate, because some of the selected users may already have been
-      // added or removed. The list of members corrects the number when it loads.
-      const count = memberCount + memberCountChange * chosen.length;
-      this.routeGroup.change({ memberCount: Math.max(0, count) });
-    }
+    if (!memberCountChange || memberCount === -1) return;
+    // This number is only an estimate, because some of the selected users may already have been
+    // added or removed. The list of members corrects the number when it loads.
+    const count = memberCount + memberCountChange * chosen.length;
+    this.routeGroup.change({ memberCount: Math.max(0, count) });
   }
 
-  /**
-   * Stores the updated list of owners. The directory needs a moment until it lists the change.
-   * During that time, the "Add" page uses the stored list, so that it doesn't offer the new owners
-   * again.
-   */
-  private storeOwnerGuids(changed: (string | undefined)[]) {
-    this.storage.localSet(StorageKeys.GROUP_OWNERS_UPDATED, true);
-    const remainingGuids = this.previouslyListedGuids()?.filter((guid) => !changed.includes(guid));
-    const owners =
-      remainingGuids &&
-      (this.kind.removesOwners ? remainingGuids : [...remainingGuids, ...changed]);
-    this.storage.localSet(StorageKeys.OWNER_GUIDS_TO_EXCLUDE, owners);
-  }
-
-  /** Returns the GUIDs of the owners or members that the previous page has displayed. */
-  private previouslyListedGuids() {
-    if (!this.routeGroup.isLastOpenedGroup()) return undefined;
-    const members = this.gss.memberGuidsToExclude;
-    if (!this.kind.memberCountChange)
-      return this.storage.localGet<string[]>(StorageKeys.OWNER_GUIDS_TO_EXCLUDE);
-    return members.length ? members : this.storage.localGet<string[]>(StorageKeys.GUIDS_TO_EXCLUDE);
+  private loadPresentGuids() {
+    const list = this.kind.memberCountChange ? 'members' : 'owners';
+    return this.contents.guids(list, this.routeGroup.group().id);
   }
 
   private canContinue() {
@@ -178,7 +148,7 @@ export class UserSelectionPage {
   private context() {
     return {
       gss: this.gss,
-      excluded: this.previouslyListedGuids(),
+      presentGuids: this.presentGuids,
       group: this.routeGroup.group(),
       routeGroup: this.routeGroup,
       listed: this.people.rows(),
