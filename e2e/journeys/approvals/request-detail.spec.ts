@@ -356,11 +356,13 @@ test(
   { tag: '@once' },
   async ({ page, forceResponse, signIn }) => {
     await signIn('olga.park', withRequest({ id: 1106 }, { fromNotification: true }));
-    await forceResponse({ path: '/v1/requests/1106', status: 500 });
-    await page.goto('/approver/requests/1106');
     const again = page.getByRole('button', { name: 'Try again' });
-    await expect(again).toBeVisible();
-    await expect(page.getByRole('button', { name: 'Approve' })).toHaveCount(0);
+    for (const answer of [{ status: 500 }, { body: { responseCode: -1 } }]) {
+      await forceResponse({ path: '/v1/requests/1106', ...answer });
+      await page.goto('/approver/requests/1106');
+      await expect(again).toBeVisible();
+      await expect(page.getByRole('button', { name: 'Approve' })).toHaveCount(0);
+    }
     await again.click();
     await expect(block(page, 'Info:')).toBeVisible();
     await expect(page.getByRole('button', { name: 'Approve' })).toBeVisible();

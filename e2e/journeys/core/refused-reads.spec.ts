@@ -18,6 +18,7 @@ for (const { status, text } of answers) {
     `sections of a request say that they couldn't be loaded (status ${status})`,
     { tag: '@once' },
     async ({ page, signIn }) => {
+      test.slow();
       await signIn('nora.park');
       // Stores only the ID of the request, like a notification does.
       await page.addInitScript(() => {
@@ -26,7 +27,7 @@ for (const { status, text } of answers) {
       });
       await refuse(
         page,
-        /api\/(bramble|requests|requesttypes|userprovisioningdata|profiledata|.*workflow-detail)/,
+        /api\/(bramble|requests|requesttypes|userprovisioningdata|profiledata|.*workflow-detail|.*connectors|directreports)/,
         status,
       );
       for (const [id, sections] of [
@@ -36,6 +37,7 @@ for (const { status, text } of answers) {
         [1006, ['Target OU', 'Workflow:', 'Schedule Date:', 'Form Data:']],
         [1007, ['Updated profile fields:', 'Workflow:', 'Schedule Date:', 'Form Data:']],
         [1009, ['Workflows:', 'Workflow:', 'Schedule Date:', 'Form Data:']],
+        [1010, ['Expiration', 'Workflow:', 'Schedule Date:', 'Form Data:']],
         [1013, ['Modified Group Data:', 'Workflow:', 'Form Data:']],
       ] as const) {
         await page.goto(`/approver/requests/${id}`);
@@ -43,6 +45,9 @@ for (const { status, text } of answers) {
         for (const section of sections)
           await expect(failed.filter({ hasText: section }).first()).toBeVisible();
       }
+      await page.goto('/approver/requests/1008');
+      await page.getByRole('button', { name: 'User Direct Reports' }).click();
+      await expect(page.locator('app-approver-direct-reports-data')).toContainText(text);
     },
   );
 
