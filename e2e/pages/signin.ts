@@ -1,3 +1,4 @@
+import { MenuId } from '../../src/app/core/constants/menu-ids.ts';
 import type { PageToOpen } from '../fixture';
 
 export default [
@@ -12,5 +13,12 @@ export default [
   { address: '/profile/recent-activity', userId: 'anna.reed' },
   { address: '/profile/edit-cache', userId: 'anna.reed' },
   { address: '/pm/change/mfa-selector', userId: 'ben.cole' },
-  { address: '/pm/change/mfa-solver/13', userId: 'ben.cole', stored: { pmSessionId: 'open' } },
+  {
+    address: '/pm/change/mfa-solver/13',
+    userId: 'ben.cole',
+    stored: {
+      pmSessionId: 'open',
+      pmVerification: { user: 'harbor/ben.cole', entry: MenuId.CHANGE_PASSWORD_SELF },
+    },
+  },
 ] satisfies PageToOpen[];

@@ -161,10 +161,32 @@ test(
     await expect(page).toHaveURL(/\/hd\/verify\/mfa-solver/);
     await expect(code).toBeVisible();
 
+    await page.reload();
+    await expect(code).toBeVisible();
+
     await viewAccount('anna.reed');
     await expect(page).toHaveURL('/hd/verify/user-selector');
+    // A bookmark doesn't verify the caller who was selected last.
+    await page.goto('/hd/unlock/mfa-solver/1');
+    await expect(page).toHaveURL('/hd/unlock/user-selector');
     const outbox = await request.get('/__standin/outbox');
     expect(JSON.stringify(await outbox.json())).not.toContain('anna.reed');
+  },
+);
+
+test(
+  "a caller's answers can be sent once the questions have loaded",
+  { tag: '@once' },
+  async ({ page, forceResponse }) => {
+    await begin(page, 'verify', 'iris.jung');
+    await expect(page.getByRole('group', { name: 'Department' })).toBeVisible();
+    const held = holdRequest(page, /initiate-auth-session/);
+    await page.reload();
+    const request = await held;
+    await page.getByRole('textbox').fill('Operations');
+    await expect(button(page, 'Continue')).toBeDisabled();
+    await request.abort();
+    await expect(button(page, 'Continue')).toBeEnabled();
   },
 );
 
@@ -252,7 +274,7 @@ test(
     await field(page).fill('hugo');
     await page.getByLabel('User ID').fill('nobody');
     await button(page, 'Continue').click();
-    await expect(alert(page, 'until the domain list has loaded')).toBeVisible();
+    await expect(alert(page, 'once the domains have loaded')).toBeVisible();
     await button(page, 'Try again').click();
     await expect(button(page, 'Try again')).toHaveCount(0);
     await button(page, 'Continue').click();

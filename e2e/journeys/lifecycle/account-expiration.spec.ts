@@ -96,7 +96,7 @@ test('a file of expirations is reviewed and executed', async ({
   await expect(page.getByText('a date that may be misread')).toHaveCount(0);
   await button(page, 'Execute').click();
   await answerDialog('These accounts will never expire: HARBOR/nobody', 'Continue');
-  await answerDialog(/1 of 2 expirations changed.*Not changed: HARBOR\/nobody/s);
+  await answerDialog(/1 of 2 expiration dates were changed.*Not changed: HARBOR\/nobody/s);
   await expect(page.getByText('User inexistent or unavailable')).toBeVisible();
   await expect(page.getByText('Expiration successfully changed')).toBeVisible();
   expect((await sentRequests('/batch/change-account-expiration'))[0].body).toEqual({

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { MenuId } from '../../../src/app/core/constants/menu-ids.ts';
 import { expect, test } from '../../fixture';
 import { field, topmostButton } from '../../pages/controls';
 
@@ -149,7 +150,7 @@ test(
     await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(3);
     await page.goBack();
     await answerDialog('Your MFA session has expired, please re-authenticate.');
-    await expect(field(page, 'Username or email')).toBeVisible();
+    await expect(field(page, 'Enter verification code')).toBeVisible();
     expect(await sentRequests('/password-management/reset')).toHaveLength(1);
   },
 );
@@ -169,6 +170,7 @@ test(
     await page.goBack();
     await answerDialog('Your MFA session has expired, please re-authenticate.');
 
+    await topmostButton(page, 'Cancel').click();
     await field(page, 'Username or email').fill('anna.reed@harborline.test');
     await topmostButton(page, 'Next').click();
     await field(page, 'Password').fill('wrong');
@@ -202,7 +204,7 @@ for (const [what, isReloaded] of [
       await page.clock.fastForward('04:00');
       await typeTwice(page, 'Blue-Whale-7');
       await page.clock.fastForward('05:01');
-      await (isReloaded ? page.reload() : topmostButton(page, 'Continue').click());
+      await (isReloaded ? page.reload() : field(page, 'Confirm:').press('a'));
       await answerDialog('The user MFA session has expired, please re-authenticate.');
       await expect(field(page, 'Enter verification code')).toBeVisible();
       expect(await sentRequests('/password-management/reset')).toEqual([]);
@@ -229,8 +231,37 @@ test(
 
     await page.clock.fastForward('05:01');
     await topmostButton(page, 'Continue').click();
-    await answerDialog('The user MFA session has expired, please re-authenticate.');
+    await answerDialog('Your MFA session has expired, please re-authenticate.');
     await expect(field(page, 'Enter verification code')).toBeVisible();
+  },
+);
+
+test(
+  'identity verification counts only for its own menu entry, also if the user is signed in',
+  { tag: '@once' },
+  async ({ page, sentRequests, signIn, answerDialog }) => {
+    await page.clock.install();
+    await signIn('anna.reed');
+    await open(page, '/pm/unlock/mfa-selector');
+    await page.goto('/pm/forgot/connectors');
+    await answerDialog('Your MFA session has expired, please re-authenticate.');
+    await field(page, 'Enter verification code').fill('1234');
+    await topmostButton(page, 'Continue').click();
+    await topmostButton(page, 'Continue').click();
+
+    await page.clock.fastForward('05:01');
+    await field(page, 'New Password:').press('a');
+    await answerDialog('The user MFA session has expired, please re-authenticate.');
+    await field(page, 'Enter verification code').fill('1234');
+    await topmostButton(page, 'Continue').click();
+
+    // A long pause on the page that unlocks accounts has the same effect.
+    await open(page, '/pm/unlock/mfa-selector');
+    await page.clock.fastForward('05:01');
+    await topmostButton(page, 'Continue').click();
+    await answerDialog('Your MFA session has expired, please re-authenticate.');
+    await expect(field(page, 'Enter verification code')).toBeVisible();
+    expect(await sentRequests('/unlock-multi')).toEqual([]);
   },
 );
 
@@ -511,21 +542,22 @@ test('a missing list of systems is shown as empty, and a long system name fits o
   signIn,
 }) => {
   await page.setViewportSize({ width: 390, height: 800 });
-  await signIn('anna.reed', { stored: { pmSessionId: 'proof' } });
+  const pmVerification = { user: 'harbor/anna.reed', entry: MenuId.RESET_PASSWORD_SELF };
+  await signIn('anna.reed', { stored: { pmSessionId: 'proof', pmVerification } });
   const answer = (systemConnectors: unknown) =>
     forceResponse({
       path: '/khconnectors',
       body: { response: { allAccountInfo: { systemConnectors } } },
     });
   await answer(null);
-  await page.goto('/pm/unlock/connectors');
+  await page.goto('/pm/forgot/connectors');
   await expect(
     page.getByText('No systems are available. Contact your administrator.'),
   ).toBeVisible();
 
   const long = { connectorId: 7, connectorName: 'W'.repeat(60), status: 'Active' };
   await answer([long, { connectorId: 8, connectorName: null }]);
-  await page.goto('/pm/forgot/connectors');
+  await page.reload();
   await expect(page.getByText(long.connectorName)).toBeInViewport({ ratio: 1 });
   await topmostButton(page, 'Clear All').click();
   await topmostButton(page, 'Continue').click();

@@ -154,9 +154,10 @@ for (const id of [Id.QUILLON_OTP, Id.DUO_SMS]) {
 }
 
 test('a caller verifies their identity to the help desk', async ({ page, signIn }) => {
-  const targetUser = { domain: 'HARBOR', userId: 'hugo.ivy', userGuid: '', email: '' };
-  await signIn('gail.hunt', { stored: { targetUser } });
-  await page.goto('/hd/verify/mfa-selector');
+  await signIn('gail.hunt');
+  await page.goto('/hd/verify/user-selector');
+  await page.getByRole('textbox', { name: 'Enter managed user email' }).fill('hugo.ivy');
+  await page.getByRole('button', { name: 'HARBOR\\hugo.ivy' }).click();
   await runSteps(page, code('1234'));
   await expect(page.getByText('Do you want to verify other user?')).toBeVisible();
   await page.getByRole('button', { name: 'No' }).click();

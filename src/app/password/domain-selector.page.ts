@@ -7,7 +7,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { serverOutline } from 'ionicons/icons';
-import { map, tap, type Observable } from 'rxjs';
+import { map, NEVER, tap, type Observable } from 'rxjs';
 import type { SystemAccount, SystemResult } from '../core/api/pm/password-records';
 import { PmService } from '../core/api/pm/pm.service';
 import { onBackButton, whileOnScreen } from '../core/events/on-screen';
@@ -39,6 +39,11 @@ const summaries: Partial<Record<string, string>> = {
   unlock: 'Unlock your account',
   forgot: 'Reset your password',
   change: 'Change your password',
+};
+
+const EXPIRED_ALERT = {
+  header: 'Please Re-authenticate',
+  message: 'Your MFA session has expired, please re-authenticate.',
 };
 
 /** Lets users select the systems on which to unlock their account or set a new password. */
@@ -76,6 +81,7 @@ export class DomainSelectorPage {
   protected readonly accounts = inject(OwnAccountsService);
 
   private readonly subModule = inject(ActivatedRoute).snapshot.paramMap.get('sub-module') ?? '';
+  private readonly mfaSelectorUrl = `/pm/${this.subModule}/mfa-selector`;
   private readonly isChange = this.subModule === 'change';
   protected readonly summaryText = summaries[this.subModule] ?? '';
   protected readonly menuEntry = computed(() => menuEntryOf(this.auth, 'pm', this.subModule));
@@ -123,7 +129,7 @@ export class DomainSelectorPage {
   }
 
   private getConnectors(): Observable<SystemAccount[]> {
-    this.verification.resume();
+    if (!this.verification.protect(this.menuEntry()!, EXPIRED_ALERT)) return NEVER;
     return this.isChange ? this.accounts.getConnectors() : this.getKHConnectors();
   }
 
@@ -163,14 +169,8 @@ export class DomainSelectorPage {
     void this.backPage();
   }
 
-  private async askToVerifyAgain(isStillOnPage = this.sending.isStillOnPage) {
-    this.verification.forget();
-    const pressed = await this.utility.ask({
-      type: 'error',
-      header: 'Please Re-authenticate',
-      message: 'Your MFA session has expired, please re-authenticate.',
-    });
-    if (pressed && isStillOnPage()) await this.backPage();
+  private askToVerifyAgain(isStillOnPage = this.sending.isStillOnPage) {
+    return this.verification.askAgain(this.mfaSelectorUrl, isStillOnPage, EXPIRED_ALERT);
   }
 
   private isUnlocked({ connectorId }: SystemAccount) {
@@ -212,7 +212,7 @@ export class DomainSelectorPage {
     this.results.update((earlierResults) => [...outcome.results, ...earlierResults]);
     if (outcome.isUnlocked) {
       this.draft.clear();
-      this.verification.forgetUnlessSignedIn();
+      this.verification.forget();
       const pressed = await this.utility.ask({
         type: 'success',
         header: 'Complete.',
@@ -242,6 +242,6 @@ export class DomainSelectorPage {
   }
 
   private goToMfaSelector() {
-    return this.router.navigateByUrl(`/pm/${this.subModule}/mfa-selector`);
+    return this.router.navigateByUrl(this.mfaSelectorUrl);
   }
 }

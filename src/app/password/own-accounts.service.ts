@@ -20,10 +20,7 @@ import { ReturnCode } from '../core/constants/return-codes';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { UserSummaryService } from '../shared/people/card/user-summary.service';
 import type { ChangeTarget } from '../shared/passwords/password-change';
-import {
-  PasswordVerificationService,
-  VerificationExpiredError,
-} from '../shared/passwords/password-verification.service';
+import { PasswordVerificationService } from '../shared/passwords/password-verification.service';
 
 export const SYSTEMS_DRAFT_FIELD = 'systems';
 
@@ -143,7 +140,7 @@ export class OwnAccountsService {
     const isDone = (signInSystems.length ? signInSystems : systems).every((system) =>
       accepted.some(({ connectorId }) => connectorId === system.connectorId),
     );
-    if (isDone) this.verification.forgetUnlessSignedIn();
+    if (isDone) this.verification.forget();
     if (sending.isStillOnPage()) {
       this.pm.connectorResults = results;
       this.storage.localSet(StorageKeys.KH_CONNECTOR_RESULTS, results);
@@ -224,10 +221,9 @@ export class OwnAccountsService {
 
   /**
    * Sets a new password on the given systems. Throws an error if the password contains a character
-   * that `isOneByte` rejects, or if the identity verification has expired.
+   * that `isOneByte` rejects.
    */
   reset(password: string, connectors: SystemAccount[]) {
-    if (this.verification.hasEnded) throw new VerificationExpiredError();
     const ids = connectors.map(({ connectorId }) => connectorId);
     const reply = this.auth.loggedIn()
       ? this.pm.resetPassword(...this.account(), password, ids, false)

@@ -34,6 +34,7 @@ it('sends the verification token even after a reload if the menu entry requires 
     khConnectors: systems,
     menuEntry: JSON.stringify(menuEntry),
     pmSessionId: 'proof',
+    pmVerification: JSON.stringify({ user: 'harbor/anna.reed', entry: menuEntry.id }),
   });
   expect(request.params.get('khAuthSessionId')).toBe('proof');
   expect(request.body).toEqual({

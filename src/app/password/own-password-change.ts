@@ -35,7 +35,7 @@ export class OwnPasswordChange implements PasswordChange {
   }
 
   resume() {
-    this.verification.resume();
+    this.verification.protect(this.menuEntry()!);
     const user = this.auth.getDecodedUserData();
     const connectors = this.accounts.selectedSystems('change');
     if (!user || !connectors.length) return undefined;

@@ -75,10 +75,9 @@ export class ResetPasswordPage {
 
   ionViewWillEnter() {
     this.auth.selectedMenuEntry.set(this.menuEntry());
-    this.verification.resume();
     const connectors = this.accounts.selectedSystems('forgot');
     if (!connectors.length) return this.backPage();
-    if (this.verification.hasEnded) void this.verification.askAgain(MFA_SELECTOR_URL);
+    this.verification.protect(this.menuEntry()!);
 
     const user = this.auth.getDecodedUserData();
     this.user.set(user);
@@ -130,8 +129,7 @@ export class ResetPasswordPage {
     const isExpired = results.some(({ resultCode }) => resultCode === ReturnCode.INTERNAL_ERROR);
     const wasOnPage = this.sending.isStillOnPage();
     await this.accounts.showResults('forgot', results, systems, this.sending);
-    if (isExpired && wasOnPage && this.auth.loggedIn())
-      await this.verification.askAgain(MFA_SELECTOR_URL);
+    if (isExpired && wasOnPage) await this.verification.askAgain(MFA_SELECTOR_URL);
   }
 
   private backPage() {

@@ -7,11 +7,8 @@ export const RecordKeys = {
   DRAFTS: 'drafts',
   MENU_ENTRY: 'menuEntry',
   PM_MFA_SESSION_ID: 'pmSessionId', // text
-  /**
-   * Time in ms of the last click or key press by a user who has verified their identity without
-   * signing in. After a long pause, the user must verify their identity again.
-   */
-  PM_LAST_PRESS: 'pmLastPress',
+  /** The user and the menu entry for which `PM_MFA_SESSION_ID` is valid. */
+  PM_VERIFICATION: 'pmVerification',
   /** Systems that the user has selected for unlocking the account or resetting the password. */
   KH_USER_CONNECTORS: 'khConnectors',
   /** Result of the last password change or reset on each system. */

@@ -117,6 +117,8 @@ export class UtilityService {
       componentProps: { options },
       cssClass: ['dialog', 'feedback-alert-modal', options.type === 'error' ? 'shake' : ''],
       enterAnimation: fadeDialog,
+      // Ionic's own animation takes half a second, in which the next page can't open.
+      leaveAnimation: (dialog: HTMLElement) => fadeDialog(dialog).direction('reverse'),
       // Ionic uses this option for Escape, too, which must not close a dialog with a password.
       backdropDismiss: !options.secret,
       htmlAttributes: {

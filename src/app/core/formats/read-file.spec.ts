@@ -38,7 +38,10 @@ it.each([
   ['Domain,User,Expiration', false],
   ['"Domäne";"Benutzer";"Kennwort"', false],
   ['Domain,User ID (e.g. ben.cole),Date (ISO 8601)', false],
-  ['Domain,User,Temp password 1', false],
+  ['HARBOR,ben,Password 1', true],
+  ['HARBOR,ben,Blue horse 42', true],
+  ['Domain,User,Password 1', false],
+  ['"domain";"user 1";"password1"', false],
   ['Accounts of 2027', false],
   ['', false],
 ])(
@@ -49,13 +52,6 @@ it.each([
     if (told) expect(lastColumnName).toBe('');
   },
 );
-
-it('rejects a first line with a password of several words if other passwords have several words too', async () => {
-  const { rejectedLines } = await readRows(
-    new Blob(['HARBOR,ben,Blue horse 42\nDOCKS,rosa,Red cow 17']),
-  );
-  expect(rejectedLines).toEqual([1]);
-});
 
 it('detects UTF-16 by its byte order mark', async () => {
   const units = Uint16Array.from('\ufeffhead\nHARBOR,zoë,€', (letter) => letter.charCodeAt(0));
@@ -77,7 +73,7 @@ it.each([
   [[], /^$/],
   [[4], /^1 line was skipped \(.+\): 4$/],
   [[4, 9], /^2 lines were skipped \(.+\): 4, 9$/],
-  [[1, 9], /^2 lines were skipped: 1, 9. The first line must contain the column names.$/],
+  [[1, 9], /^2 lines were skipped: 1, 9. The first line must .+ three columns.$/],
   [Array.from({ length: 10_000 }, (_, at) => at + 2), /^10000 lines .*, 31 and 9970 more$/],
 ])('lists the numbers of the rejected lines (%#)', (rejectedLines, text) => {
   expect(rejectedLinesText(rejectedLines)).toMatch(text);

@@ -49,28 +49,20 @@ function encodingOf([first, second]: Uint8Array) {
   return first === 0xfe && second === 0xff ? 'utf-16be' : 'utf-8';
 }
 
-/** Returns whether the text starts with several words, as in "Temp password 1". */
-const startsWithWords = (text: string) => /^\p{L}+ \p{L}{2}/u.test(text);
-
 /**
  * Returns whether the first line of a list contains data instead of column names. This is the case
- * if other rows contain the same domain, or if the user, password or date doesn't look like a
- * column name.
+ * if other rows contain the same domain. If the first field isn't called "Domain", it's also the
+ * case if the user, password or date doesn't look like a column name.
  *
- * Quotes and explanations in parentheses, as in "Date (ISO 8601)", are ignored. A value of several
- * words, such as "Expiration date", counts as a column name, unless other rows also have several
- * words in this column.
+ * Quotes and explanations in parentheses, as in "Date (ISO 8601)", are ignored.
  */
 function isRow(fields: string[], rows: readonly string[][]) {
   const [domain = '', user, value] = fields.map((field) => field.replace(/\s\(.*\)/, ''));
   const isPerson = user !== undefined && /\d|\p{L}[.@\\]\p{L}/u.test(`${domain} ${user}`);
-  const isName =
-    startsWithWords(value ?? '') &&
-    rows.length &&
-    !rows.some(([, , other]) => startsWithWords(other));
-  const isValue = value !== undefined && !isName && /[\d!@$%^+=~]|^\P{L}*$/u.test(value);
+  const isValue = value !== undefined && /[\d!@$%^+=~]|^\P{L}*$/u.test(value);
   const isSame = ([other]: readonly string[]) => other.toLowerCase() === domain.toLowerCase();
-  return isPerson || isValue || (!!domain && rows.some(isSame));
+  if (domain && rows.some(isSame)) return true;
+  return !/\bdomain\b/i.test(domain) && (isPerson || isValue);
 }
 
 /**
@@ -127,7 +119,7 @@ export async function readRows(file: Blob) {
  */
 export function rejectedLinesText(rejectedLines: readonly number[]) {
   return rejectedLines[0] === 1
-    ? `${linesText(rejectedLines, 'skipped')}. The first line must contain the column names.`
+    ? `${linesText(rejectedLines, 'skipped')}. The first line must contain the column names, and every line must have three columns.`
     : linesText(rejectedLines, 'skipped (wrong number of columns)');
 }
 

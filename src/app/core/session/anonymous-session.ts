@@ -76,7 +76,7 @@ export class AnonymousSession {
       StorageKeys.ANON_PM_TOKEN,
       StorageKeys.ANON_USER_DATA,
       StorageKeys.PM_MFA_SESSION_ID,
-      StorageKeys.PM_LAST_PRESS,
+      StorageKeys.PM_VERIFICATION,
       StorageKeys.KH_USER_CONNECTORS,
       StorageKeys.KH_CONNECTOR_RESULTS,
     ]) {

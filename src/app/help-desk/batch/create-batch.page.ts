@@ -91,7 +91,7 @@ export class CreateBatchPage {
     if (result === 'accepted') await this.sending.navigateIfStillOnPage(JOB_LIST);
     if (result === 'partly') {
       this.uploadWarning.set(
-        'The accepted users were added. Fix the skipped lines, then upload a file with only those lines.',
+        'The accepted users were added. Fix the skipped lines, then upload a file with only the heading row and those lines.',
       );
     }
     if (result === 'unknown') {

@@ -18,7 +18,7 @@ it.each([
   [2, [], [], [], 'success', 'accepted', /^2 users .*the “Password” column.$/s],
   [2, [4, 9], [], [], 'warning', 'partly', /^2 users .*2 lines were skipped .*: 4, 9$/s],
   [2, [], [5], [], 'warning', 'partly', /^2 users .*1 line was skipped .*unsupported.*: 5$/s],
-  [2, [], [], [{}], 'warning', 'partly', /^1 user was .*1 entry was not accepted.$/s],
+  [2, [], [], [{}], 'warning', 'partly', /^1 user was .*1 user was not accepted. To find them/s],
   [0, [], [], [], 'warning', 'nothing', /^No users .*no users below its heading row/s],
   [0, [2], [], [], 'warning', 'nothing', /^No users .*1 line was skipped .*: 2$/s],
 ])(
@@ -40,7 +40,9 @@ it.each([
 it('lists rejected users by line number, and never shows a password', () => {
   const file = { ...none, userList: all, lines: [2, 4, 5] };
   const { message } = uploadReport(file, [all[2], 'HARBOR,y,secret', { ...all[0] }]);
-  expect(message).toMatch(/2 lines were not accepted: 2, 5\s+1 entry was not accepted.$/);
+  expect(message).toMatch(
+    /2 lines were not accepted: 2, 5\s+1 user was not accepted. To find them/,
+  );
 });
 
 it('warns about duplicate users, and about a password column without a heading', () => {
@@ -49,6 +51,6 @@ it('warns about duplicate users, and about a password column without a heading',
   const { type, message } = uploadReport(file, []);
   expect(type).toBe('warning');
   expect(message).toMatch(
-    /no heading.*Line 5 lists a user again. Only the last password for each user will be used.$/s,
+    /no heading.*Line 5 repeats a user from an earlier line. Only the last password for each user will be used.$/s,
   );
 });

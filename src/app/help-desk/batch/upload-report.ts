@@ -67,8 +67,8 @@ function duplicateUsersText({ userList, lines }: UserFile) {
   const lineNumbers = shortenList(duplicateLines);
   const repeated =
     duplicateLines.length === 1
-      ? `Line ${lineNumbers} lists a user again.`
-      : `Lines ${lineNumbers} list users again.`;
+      ? `Line ${lineNumbers} repeats a user from an earlier line.`
+      : `Lines ${lineNumbers} repeat users from earlier lines.`;
   return `${repeated} Only the last password for each user will be used.`;
 }
 
@@ -92,7 +92,7 @@ function invalidTexts({ userList, lines }: UserFile, invalid: readonly unknown[]
       'not accepted',
     ),
     otherCount
-      ? `${otherCount === 1 ? '1 entry was' : `${otherCount} entries were`} not accepted.`
+      ? `${otherCount === 1 ? '1 user was' : `${otherCount} users were`} not accepted. To find them, compare your file with the users in the job.`
       : '',
   ];
 }

@@ -66,7 +66,7 @@ import { TargetService } from '../../shared/help-desk/target.service';
     <ion-footer>
       <app-page-actions
         [form]="form"
-        [disabled]="page.isBusy() || startingAction.isBusy()"
+        [disabled]="session.isLoading() || page.isBusy() || startingAction.isBusy()"
         [message]="page.error()"
         (cancelled)="page.backToMainMenu()"
       />

@@ -40,7 +40,7 @@ const entriesWithoutSession: unknown[] = [
   MenuId.HELPDESK_VIEW_MAPPED_IDS,
 ];
 
-const NO_DOMAIN = "You can't look up users until the domain list has loaded.";
+const NO_DOMAIN = 'Continue once the domains have loaded.';
 
 /**
  * Lets the help-desk agent select the user who is calling. Every help-desk menu entry starts with
@@ -94,8 +94,8 @@ export class UserSelectorPage {
     });
   }
 
-  ionViewDidEnter() {
-    if (!this.needsLookup()) this.selector().focus();
+  ionViewWillEnter() {
+    if (!this.needsLookup()) void this.selector().focus();
   }
 
   protected readonly getUsers: TargetSearch = ({ connectorId, text }, pageNumber) =>

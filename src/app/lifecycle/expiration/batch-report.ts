@@ -85,5 +85,5 @@ export function failedExpirationsText(users: readonly ExpirationRow[]) {
   const failed = users.filter(hasFailed);
   if (!failed.length) return undefined;
   const changed = users.length - failed.length;
-  return `${changed} of ${users.length} expirations changed.\n\nNot changed: ${shortenList(failed.map(accountOf))}`;
+  return `${changed} of ${users.length} expiration dates were changed.\n\nNot changed: ${shortenList(failed.map(accountOf))}`;
 }

@@ -77,8 +77,8 @@ export class UserSelectionPage {
     onBackButton('/mainmenu');
   }
 
-  ionViewDidEnter() {
-    this.selector().focus();
+  ionViewWillEnter() {
+    void this.selector().focus();
   }
 
   protected async choose({ user, connectorId, text }: TargetPick) {

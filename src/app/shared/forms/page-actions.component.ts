@@ -13,7 +13,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
   template: `
     <ion-toolbar>
       @if (message()) {
-        <div class="error" role="alert">
+        <div class="error markup" role="alert">
           <p [innerHTML]="message()"></p>
           @if (details().length) {
             <ul>

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot } from '@angular/router';
 import { HdService, type TargetUser } from '../../core/api/users/hd.service';
-import { wasOpenedBefore } from '../../core/events/history-steps';
+import { canGoBack, wasOpenedBefore } from '../../core/events/history-steps';
 import type { PersonId } from '../../core/people/user.service';
 import { personKey } from '../../core/session/access-token';
 import { DraftStore } from '../../core/storage/draft-store';
@@ -67,11 +67,11 @@ export class TargetService {
   }
 
   /**
-   * Returns the selected caller. Returns undefined if the agent has used the Back button to return
-   * to a page that was opened for a previous caller.
+   * Returns the selected caller. Returns undefined if the agent has opened the page by its address,
+   * or has used the Back button to return to a page that was opened for a previous caller.
    */
   ofPage() {
-    const target = this.stored();
+    const target = canGoBack() ? this.stored() : undefined;
     const isEarlier = target?.pickedAt && wasOpenedBefore(target.pickedAt, this.router);
     return isEarlier ? undefined : target;
   }

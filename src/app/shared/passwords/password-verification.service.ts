@@ -2,19 +2,45 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { PmService } from '../../core/api/pm/pm.service';
+import { createPageCheck } from '../../core/events/page-check';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
+import type { MenuId } from '../../core/constants/menu-ids';
+import type { MenuEntry } from '../../core/constants/menu-items';
 import { MfaConstants } from '../../core/constants/mfa-constants';
+import { ModuleCatalog } from '../../core/constants/modules';
 import { StorageKeys } from '../../core/constants/storage-keys';
 
-/**
- * In ms. If a user who isn't signed in does nothing for longer than this, they must verify their
- * identity again.
- */
+/** In ms. If the user does nothing for longer than this, they must verify their identity again. */
 const MAX_PAUSE = 5 * 60_000;
 
-/** Manages the identity verification that the password pages need. */
+const EXPIRED_ALERT = {
+  header: 'Please re-authenticate',
+  message: 'The user MFA session has expired, please re-authenticate.',
+};
+
+/** What the user's identity verification is valid for. */
+interface Verification {
+  user: string;
+  entry: MenuId;
+  /**
+   * Time in ms of the last click or key press on a page of the menu entry. Undefined until such a
+   * page has opened, because the user may have to wait for a code before that.
+   */
+  lastInput?: number;
+}
+
+interface ProtectedPage {
+  entry: MenuEntry;
+  alert: typeof EXPIRED_ALERT;
+  isStillOnPage: () => boolean;
+}
+
+/**
+ * Manages the identity verification that the password pages need. A verification is valid for one
+ * user and one menu entry. It ends when the user has completed their task, or after a long pause.
+ */
 @Service()
 export class PasswordVerificationService {
   private readonly auth = inject(AuthService);
@@ -23,48 +49,69 @@ export class PasswordVerificationService {
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
 
+  /** The last page that needed a verification. */
+  private page?: ProtectedPage;
+  private question?: Promise<void>;
+
   constructor() {
-    // Listen in the capture phase, so that an expired verification is deleted before the page
-    // handles the event. The event may come from another person who now uses the computer.
-    for (const type of ['pointerdown', 'keydown'])
-      document.addEventListener(type, () => this.noteInput(), { capture: true });
+    // Listen in the capture phase, so that the page doesn't handle input after the verification has
+    // ended. The input may come from another person who now uses the computer.
+    for (const type of ['click', 'keydown'])
+      document.addEventListener(type, (event) => this.checkInput(event), { capture: true });
+  }
+
+  private checkInput(event: Event) {
+    // Menus and dialogs are outside the outlet, and can always be used.
+    const isInPage = (event.target as Element).closest('ion-router-outlet');
+    if (!isInPage || !this.page?.isStillOnPage() || this.isVerifiedFor(this.page)) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
   }
 
   /**
-   * Restores the verification from storage after a page reload. Each page that needs the
-   * verification calls this.
+   * Protects the current page until the user leaves it. Each page that may need a verification calls
+   * this when it opens. If the user has to verify their identity first, asks them to do so, and
+   * returns false.
    */
-  resume() {
-    this.endAfterPause();
-    this.pm.authSessionToken = this.storage.localGet(StorageKeys.PM_MFA_SESSION_ID, false) ?? '';
-    if (this.pm.authSessionToken && !this.auth.loggedIn() && !this.lastInputTime)
-      this.storage.localSet(StorageKeys.PM_LAST_PRESS, Date.now());
+  protect(entry: MenuEntry, alert = EXPIRED_ALERT) {
+    // Use only the stored token, because the main menu deletes it there.
+    this.pm.authSessionToken = '';
+    this.page = { entry, alert, isStillOnPage: createPageCheck(this.router) };
+    return this.isVerifiedFor(this.page);
   }
 
-  private get lastInputTime() {
-    return this.storage.localGet<number>(StorageKeys.PM_LAST_PRESS);
-  }
-
-  private noteInput() {
-    this.endAfterPause();
-    if (this.lastInputTime) this.storage.localSet(StorageKeys.PM_LAST_PRESS, Date.now());
-  }
-
-  private endAfterPause() {
-    if (this.lastInputTime && Date.now() - this.lastInputTime > MAX_PAUSE) this.forget();
-  }
-
-  /** Whether a user who isn't signed in has to verify their identity again. */
-  get hasEnded() {
-    return !this.auth.loggedIn() && !this.pm.authSessionToken;
+  private isVerifiedFor({ entry, alert, isStillOnPage }: ProtectedPage) {
+    const selector = ModuleCatalog.getFirstPage(entry);
+    this.resume(entry);
+    if (this.pm.authSessionToken) this.store(entry, Date.now());
+    else if (selector.endsWith('/mfa-selector')) {
+      void this.askAgain(selector, isStillOnPage, alert);
+      return false;
+    }
+    return true;
   }
 
   /**
-   * Deletes the verification after the user has completed their task, unless they are signed in.
-   * Users who can't sign in often use a colleague's computer, and leave the page open.
+   * Restores the verification after a page reload. Deletes it if it has expired, or if it belongs to
+   * another user or menu entry.
    */
-  forgetUnlessSignedIn() {
-    if (!this.auth.loggedIn()) this.forget();
+  resume({ id }: MenuEntry) {
+    const {
+      user,
+      entry,
+      lastInput = Date.now(),
+    } = this.storage.localGet<Verification>(StorageKeys.PM_VERIFICATION) ?? {};
+    const isValid =
+      user === this.auth.domainUserId && entry === id && Date.now() - lastInput <= MAX_PAUSE;
+    if (!isValid) this.forget();
+    this.pm.authSessionToken ||= this.storage.localGet(StorageKeys.PM_MFA_SESSION_ID, false) ?? '';
+  }
+
+  /** Stores the verification for the pages of this menu entry. */
+  store({ id }: MenuEntry, lastInput?: number) {
+    const verification: Verification = { user: this.auth.domainUserId, entry: id, lastInput };
+    this.storage.localSet(StorageKeys.PM_VERIFICATION, verification);
+    this.storage.localSet(StorageKeys.PM_MFA_SESSION_ID, this.pm.authSessionToken);
   }
 
   /**
@@ -75,32 +122,27 @@ export class PasswordVerificationService {
     this.pm.authenticationPickList = null;
     this.pm.authSessionToken = '';
     this.storage.localRemove(StorageKeys.PM_MFA_SESSION_ID);
-    this.storage.localRemove(StorageKeys.PM_LAST_PRESS);
+    this.storage.localRemove(StorageKeys.PM_VERIFICATION);
   }
 
   /**
    * Shows that the verification has expired, and opens the page where the user can verify their
    * identity again. If the user has left the page, only shows the message.
    */
-  async askAgain(selector: string, isStillOnPage = () => true) {
+  askAgain(selector: string, isStillOnPage = () => true, alert = EXPIRED_ALERT) {
     this.forget();
-    const pressed = await this.utility.ask({
-      type: 'error',
-      header: 'Please re-authenticate',
-      message: 'The user MFA session has expired, please re-authenticate.',
-      // If the sign-in has expired, too, the sign-in page opens with its own message.
-      closesWithPage: true,
+    // If the sign-in has expired, too, the sign-in page opens with its own message.
+    const options = { type: 'error', closesWithPage: true, ...alert } as const;
+    this.question ??= this.utility.ask(options).then(async (pressed) => {
+      this.question = undefined;
+      if (pressed && isStillOnPage()) await this.router.navigateByUrl(selector);
     });
-    if (pressed && isStillOnPage()) await this.router.navigateByUrl(selector);
+    return this.question;
   }
 }
 
-/** Thrown if a request wasn't sent because the identity verification had already expired. */
-export class VerificationExpiredError extends Error {}
-
 /** Returns whether a call failed because the identity verification has expired. */
 export function isVerificationExpired(error: unknown) {
-  if (error instanceof VerificationExpiredError) return true;
   return (
     error instanceof HttpErrorResponse &&
     error.status === 403 &&

@@ -7,6 +7,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { helpDeskSessionInterceptor } from '../../core/http/help-desk-session.interceptor';
+import { MenuItems } from '../../core/constants/menu-items';
 import { MfaProviderId } from '../../core/constants/mfa-providers';
 import { ReturnCode } from '../../core/constants/return-codes';
 import { MfaSolverPage } from './mfa-solver.page';
@@ -72,9 +73,15 @@ describe('the page of an MFA method', () => {
       anonUserData: '{"email":"anna.reed@harborline.test"}',
       targetUser: '{"domain":"HARBOR","userId":"hugo.ivy","userGuid":"1"}',
       pmSessionId: 'token',
+      pmVerification: JSON.stringify({
+        user: 'harbor/anna.reed',
+        entry: MenuItems.menuItems.find((entry) => entry.subModule === subModule)?.id,
+      }),
       hdSessionId: 'token',
     };
     resetStorage(stored);
+    // The user has come from another page.
+    history.replaceState({ steps: 1 }, '');
 
     TestBed.configureTestingModule({
       providers: [

@@ -190,11 +190,15 @@ export class TargetSelectorComponent {
   }
 
   /**
-   * Focuses the search field. Call this in the page's `ionViewDidEnter`. Only has an effect on
-   * devices with a physical keyboard, because an on-screen keyboard would cover the page.
+   * Focuses the search field. Call this in the page's `ionViewWillEnter`, so that the user can type
+   * while the page is still moving. Only has an effect on devices with a physical keyboard, because
+   * an on-screen keyboard would cover the page.
    */
-  focus() {
-    if (hasKeyboard()) void this.field().setFocus();
+  async focus() {
+    if (!hasKeyboard()) return;
+    const field = await this.field().getInputElement();
+    // Scrolling to the field would shift the layout until the page has stopped moving.
+    field.focus({ preventScroll: true });
   }
 
   protected resume() {

@@ -19,10 +19,6 @@ export class LockedOutFlow extends PasswordFlow {
 
   override readonly noSessionMessage = MfaConstants.AUTH_NOT_EXIST;
 
-  protected get userKey() {
-    return JSON.stringify(this.lookup);
-  }
-
   override begin(entry: MenuEntry) {
     const lookup = this.anonymousSession.user;
     this.lookup = lookup ?? {};

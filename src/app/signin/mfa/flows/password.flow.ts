@@ -9,13 +9,11 @@ import {
 import { PmService } from '../../../core/api/pm/pm.service';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { AuthService } from '../../../core/session/auth.service';
-import { StorageService } from '../../../core/storage/storage.service';
 import { MfaConstants } from '../../../core/constants/mfa-constants';
 import { ModuleCatalog } from '../../../core/constants/modules';
 import type { MenuEntry } from '../../../core/constants/menu-items';
 import type { MfaProviderId } from '../../../core/constants/mfa-providers';
 import { ReturnCode } from '../../../core/constants/return-codes';
-import { StorageKeys } from '../../../core/constants/storage-keys';
 import { PasswordVerificationService } from '../../../shared/passwords/password-verification.service';
 import { hasRemainingMethods } from '../methods';
 import type { MfaStep } from '../mfa-step';
@@ -30,12 +28,9 @@ export abstract class PasswordFlow implements PageFlow {
   protected readonly auth = inject(AuthService);
   protected readonly pm = inject(PmService);
   private readonly verification = inject(PasswordVerificationService);
-  protected readonly storage = inject(StorageService);
   protected readonly utility = inject(UtilityService);
   protected readonly router = inject(Router);
   private entry?: MenuEntry;
-  /** `userKey` of the user that the stored list of methods belongs to. */
-  private sessionOwner = '';
 
   readonly unverifiedMessage = UNVERIFIED_MESSAGE;
   readonly noSessionMessage: string = '';
@@ -47,12 +42,10 @@ export abstract class PasswordFlow implements PageFlow {
   abstract failureMessage(error: unknown): string;
   abstract backUrl(): string;
   abstract homeUrl(): string;
-  /** Identifies the user. Empty if the user is unknown. */
-  protected abstract readonly userKey: string;
 
   begin(entry: MenuEntry): string | undefined {
     this.entry = entry;
-    this.pm.authSessionToken ||= this.storage.localGet(StorageKeys.PM_MFA_SESSION_ID, false) ?? '';
+    this.verification.resume(entry);
     return undefined;
   }
 
@@ -62,11 +55,7 @@ export abstract class PasswordFlow implements PageFlow {
 
   methods() {
     const { authenticationPickList } = this.pm;
-    if (
-      hasRemainingMethods(authenticationPickList) &&
-      this.isOpen &&
-      this.sessionOwner === this.userKey
-    ) {
+    if (hasRemainingMethods(authenticationPickList) && this.isOpen) {
       return of(
         toSessionResult({ returnCode: ReturnCode.SUCCESS, success: true, authenticationPickList }),
       );
@@ -83,13 +72,12 @@ export abstract class PasswordFlow implements PageFlow {
     if (token) this.pm.authSessionToken = token;
     // Store the token even if it hasn't changed. The main menu deletes it from storage, but the
     // user may come back from there to finish the verification.
-    this.storage.localSet(StorageKeys.PM_MFA_SESSION_ID, this.pm.authSessionToken);
+    this.verification.store(this.entry!);
     // If the user has just completed `method`, store the list, so that `methods` can continue this
     // session later. Otherwise, there is no progress to keep, and `methods` starts a new session,
     // because this one may have expired by then.
     if (method === undefined || list?.[method]) return;
     this.pm.authenticationPickList = list;
-    this.sessionOwner = this.userKey;
   }
 
   clearSession() {

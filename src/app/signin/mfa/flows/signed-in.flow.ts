@@ -10,13 +10,9 @@ import { PasswordFlow } from './password.flow';
 export class SignedInFlow extends PasswordFlow {
   subject: PersonId = { domain: '', userId: '' };
 
-  protected get userKey() {
-    return this.auth.domainUserId;
-  }
-
   override begin(entry: MenuEntry) {
     this.subject = this.auth.account;
-    return this.userKey ? super.begin(entry) : 'mainmenu';
+    return this.auth.domainUserId ? super.begin(entry) : 'mainmenu';
   }
 
   open() {
