@@ -48,7 +48,9 @@ test('an agent resets the passwords of the users in a file', async ({
   // An empty cell means no password, and an empty row doesn't count as a line.
   await upload('HARBOR,hugo.ivy,Tide;42', 'HARBOR,jon.cane,Berth-7', 'HARBOR,jon.kane,', ',,');
   await answerDialog(/1 user was added.*\(no password\): 4\s+1 line was not accepted: 3/s);
-  await expect(page.getByText('upload a file with only those lines')).toBeVisible();
+  await expect(
+    page.getByText('upload a file with only the heading row and those lines'),
+  ).toBeVisible();
   expect(await sentRequests('/passwordresetjob', 'POST')).toHaveLength(1);
   await upload('HARBOR; jon.kane ;Berth-7');
   await answerDialog('1 user was added');
@@ -123,7 +125,7 @@ test(
     await button(page, 'Upload new users').click();
     const withoutHeading = file('HARBOR,jon.kane,a', 'HARBOR,hugo.ivy,a', 'HARBOR,nobody,b');
     await (await chooser).setFiles(withoutHeading);
-    await answerDialog(/1 line was skipped: 1\. .*column names\.\s+1 line was not accepted: 3/);
+    await answerDialog(/1 line was skipped: 1\. .*three columns\.\s+1 line was not accepted: 3/);
     await expect(page.getByText('Hugo Ivy')).toBeVisible();
   },
 );

@@ -177,7 +177,7 @@ test(
 test(
   "a caller's answers can be sent once the questions have loaded",
   { tag: '@once' },
-  async ({ page, forceResponse }) => {
+  async ({ page }) => {
     await begin(page, 'verify', 'iris.jung');
     await expect(page.getByRole('group', { name: 'Department' })).toBeVisible();
     const held = holdRequest(page, /initiate-auth-session/);
