@@ -99,13 +99,28 @@ export class UserSelectionForPage {
     });
   }
 
+  private sendChange(action: Action, target: UserActionRequest) {
+    const { lcm } = this;
+    const calls = target.isAdmin
+      ? {
+          enable: () => lcm.enableAccountWithoutRequest(target),
+          disable: () => lcm.disableAccountWithoutRequest(target),
+          delete: () => lcm.deleteAccountWithoutRequest(target),
+        }
+      : {
+          enable: () => lcm.enableAccountWithRequest(target),
+          disable: () => lcm.disableAccountWithRequest(target),
+          delete: () => lcm.deleteAccountWithRequest(target),
+        };
+    return calls[action]();
+  }
+
   private async changeAccounts(action: Action, target: UserActionRequest) {
     this.errorMessage.set('');
-    const call = `${action}Account${target.isAdmin ? 'Without' : 'With'}Request` as const;
     // `send` accepts responses without a code. For these requests, such a response doesn't confirm
     // the change, so reject it before `send` receives it.
     const isAccepted = await this.flow.send(
-      () => this.lcm[call](target).pipe(map((reply) => throwIfRefused(reply))),
+      () => this.sendChange(action, target).pipe(map((reply) => throwIfRefused(reply))),
       undefined,
       { showFailure: (text) => this.errorMessage.set(text) },
     );

@@ -202,7 +202,7 @@ export class UserActionPage {
    * Validates the options, and opens the next page. Despite its name, the method doesn't carry out
    * the action.
    */
-  protected async goToActionExecution() {
+  protected async openNextPage() {
     if (this.optionSelected() === 'daysNumber' && focusInvalidNumberField(this.element)) return;
     // Convert the numbers before the next page opens. A later conversion would count as new input,
     // and the user would have to complete this step again.
