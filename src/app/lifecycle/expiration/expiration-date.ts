@@ -1,3 +1,5 @@
+import { daysAfter, spanBetween } from '../start/action-dates';
+
 export interface DaysAndHours {
   days: number;
   hours: number;
@@ -39,12 +41,7 @@ export function parseDaysAndHours(days: unknown, hours: unknown): DaysAndHours {
 
 /** Adds days and hours to a date. Adding days keeps the time of day, even if the clocks change. */
 export function dateAfter(now: Date, { days, hours }: DaysAndHours) {
-  const date = new Date(now);
-  // If `days` is 0, don't call `setDate`, because it can change the time. On the day when the
-  // clocks are set back, 02:30 occurs twice, and `setDate` would change the second 02:30 to the
-  // first.
-  if (days) date.setDate(date.getDate() + days);
-  return truncateToMinute(new Date(date.getTime() + hours * HOUR));
+  return truncateToMinute(daysAfter(new Date(now.getTime() + hours * HOUR), days));
 }
 
 /**
@@ -52,9 +49,6 @@ export function dateAfter(now: Date, { days, hours }: DaysAndHours) {
  * inverse of `dateAfter`.
  */
 export function daysAndHoursUntil(now: Date, date: Date): DaysAndHours {
-  const hoursLeftAfter = (days: number) =>
-    Math.round((date.getTime() - dateAfter(now, { days, hours: 0 }).getTime()) / HOUR);
-  let days = Math.max(0, Math.floor(hoursLeftAfter(0) / 24) + 1);
-  while (days && hoursLeftAfter(days) < 0) days--;
-  return { days, hours: Math.max(0, hoursLeftAfter(days)) };
+  const { days, hours } = spanBetween(new Date(now.getTime() - HOUR / 2), date);
+  return { days, hours };
 }

@@ -43,7 +43,8 @@ export function timeSpanUntil(date: string, now: Date) {
   return spanBetween(new Date(now.getTime() - now.getMilliseconds() - MINUTE), new Date(date));
 }
 
-function spanBetween(from: Date, to: Date): TimeSpan {
+/** Returns the calendar days, hours and minutes from one date until another. */
+export function spanBetween(from: Date, to: Date): TimeSpan {
   const minutesLeftAfter = (days: number) =>
     Math.floor((daysAfter(to, -days).getTime() - from.getTime()) / MINUTE);
   let days = Math.max(0, Math.floor(minutesLeftAfter(0) / (24 * 60)) + 1);
@@ -55,7 +56,7 @@ function toHoursAndMinutes(minutes: number) {
   return { hours: Math.floor(minutes / 60), minutes: minutes % 60 };
 }
 
-function daysAfter(date: Date, days: number) {
+export function daysAfter(date: Date, days: number) {
   const next = new Date(date);
   // If `days` is 0, don't call `setDate`, because it can change the time. On the day when the
   // clocks are set back, 02:30 occurs twice, and `setDate` would change the second 02:30 to the
