@@ -254,7 +254,7 @@ test('the filter stays after a group was opened, edited or deleted, until the me
   await tile(page, 'Old Printers').click();
   await choose(page, 'Actions', 'Delete Group');
   await answerDialog(WORKFLOW, 'No');
-  await answerDialog('This group will be deleted now', 'Delete');
+  await answerDialog('This group will be deleted right away', 'Delete');
   await answerDialog('You successfully deleted the group.');
   await hasGroups(16);
   await button(page, 'Filter').click();
