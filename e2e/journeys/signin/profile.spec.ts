@@ -48,6 +48,14 @@ test('saving a new security answer keeps the other answers', async ({
   expect(digests).toEqual([expected, expected]);
 });
 
+test('users without security questions have nothing to save', async ({ page, signIn }) => {
+  await signIn('cora.diaz');
+  await page.goto('/profile/security-questions');
+  await confirmPassword(page);
+  await expect(page.getByText('No security questions are set up for your account.')).toBeVisible();
+  await expect(button(page, 'Save')).toHaveCount(0);
+});
+
 test("the first edit replaces a saved answer, but moving the cursor doesn't", async ({
   page,
   signIn,

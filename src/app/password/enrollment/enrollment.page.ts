@@ -71,7 +71,8 @@ export class EnrollmentPage {
     if (this.session.failure()) return 'loading-error';
     if (this.progress() === 'complete') return 'end-enrollment';
     if (this.progress() === 'enrolling') return 'loading';
-    return this.startScreen() ?? 'loading';
+    // Keep the start screen until the steps open.
+    return this.startScreen() ?? this.progress();
   });
 
   constructor() {
