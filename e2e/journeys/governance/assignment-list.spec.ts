@@ -14,6 +14,16 @@ async function act(page: Page, title: string, action: string) {
   await page.getByRole('button', { name: action, exact: true }).last().click();
 }
 
+async function filterByCampaign(page: Page, campaign: string) {
+  await page.getByRole('button', { name: 'Filter' }).click();
+  await page.locator('ion-select', { hasText: 'Campaigns' }).click();
+  await page.getByRole('checkbox', { name: campaign }).click();
+  const done = page.getByRole('button', { name: 'Done' });
+  await done.last().click();
+  await expect(done).toHaveCount(1);
+  await done.click();
+}
+
 test.beforeEach(async ({ page, signIn }) => {
   await signIn('olga.park');
   await page.goto('/ag/v3/assignments');
@@ -43,7 +53,7 @@ test('an auditor decides one assignment in its row, then several assignments of 
   await expect(rows(page)).toHaveCount(5);
 
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
-  await page.getByRole('button', { name: 'Autumn Access' }).click();
+  await page.getByRole('button', { name: 'Autumn Access', exact: true }).click();
   await many(page).getByRole('button', { name: 'Access Review - Ledger Reader' }).click();
   // The auditor's rows keep their places, so that the next click can't hit a row that has just
   // moved there.
@@ -69,13 +79,7 @@ test(
       await expect(rows(page)).toHaveCount(count);
       await expect(page.getByRole('searchbox')).toHaveValue('access review');
     };
-    await page.getByRole('button', { name: 'Filter' }).click();
-    await page.locator('ion-select', { hasText: 'Campaigns' }).click();
-    await page.getByRole('checkbox', { name: 'Autumn Access' }).click();
-    const done = page.getByRole('button', { name: 'Done' });
-    await done.last().click();
-    await expect(done).toHaveCount(1);
-    await done.click();
+    await filterByCampaign(page, 'Autumn Access');
     await page.getByRole('searchbox').fill('access review');
     await isFiltered(2);
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
@@ -105,11 +109,30 @@ test(
 );
 
 test(
+  'after "Edit" has finished a campaign, the list shows the other campaigns',
+  { tag: '@once' },
+  async ({ page, answerDialog }) => {
+    await filterByCampaign(page, 'Autumn Access');
+    await page.getByRole('searchbox').fill('access review');
+    await expect(rows(page)).toHaveCount(2);
+    await page.getByRole('button', { name: 'Edit', exact: true }).click();
+    await many(page).getByRole('button', { name: 'Access Review' }).first().click();
+    await many(page).getByRole('button', { name: 'Select All' }).click();
+    await many(page).getByRole('button', { name: 'Accept' }).click();
+    await form(page).getByRole('button', { name: 'Accept' }).click();
+    await answerDialog('Success! Requests decision queued.');
+    await expect(rows(page)).toHaveCount(1);
+    await expect(rows(page)).not.toContainText('Autumn Access');
+    await expect(page.getByRole('searchbox')).toHaveValue('access review');
+  },
+);
+
+test(
   'a bulk decision reports each result, and keeps the comment only for refused assignments',
   { tag: '@once' },
   async ({ page, forceResponse, sentRequests, answerDialog }) => {
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
-    await page.getByRole('button', { name: 'Autumn Access' }).click();
+    await page.getByRole('button', { name: 'Autumn Access', exact: true }).click();
     const tick = (name: string) => many(page).getByRole('button', { name });
     // The server refuses this assignment, which is sent first.
     await tick('Access Audit - Ledger Export').click();
@@ -149,7 +172,7 @@ test(
     await expect(rows(page)).toHaveCount(6);
     await page.getByRole('searchbox').fill('Hugo Ivy ');
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
-    await page.getByRole('button', { name: 'Autumn Access' }).click();
+    await page.getByRole('button', { name: 'Autumn Access', exact: true }).click();
     await many(page).getByRole('button', { name: 'Access Review - Ledger Archive' }).click();
     await page.reload();
     await expect(many(page).getByRole('heading', { level: 1 })).toHaveText('1 Selected');
@@ -236,7 +259,7 @@ test(
     const listed = (await (await answer).json()) as object;
     await forceResponse({ path: '/agsrv/Assignment', body: listed, times: 0 });
     await page.getByRole('button', { name: 'Edit', exact: true }).click();
-    await page.getByRole('button', { name: 'Autumn Access' }).click();
+    await page.getByRole('button', { name: 'Autumn Access', exact: true }).click();
     await many(page).getByRole('button', { name: 'Access Review - Ledger Reader' }).click();
     await many(page).getByRole('button', { name: 'Select All' }).click();
     await many(page).getByRole('button', { name: 'Accept' }).click();

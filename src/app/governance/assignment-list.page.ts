@@ -32,7 +32,7 @@ import {
   filterOptionsOf,
   filterAssignments,
   isDataFiltered,
-  noFilter,
+  savedAssignmentFilter,
   searchAssignments,
   sortByEnd,
   activeFiltersText,
@@ -90,9 +90,10 @@ export class AssignmentListPage {
    */
   protected readonly viewOnly = signal(false);
 
-  private readonly draft = savedDraft();
-  protected readonly sortType = this.draft.field('sort', () => sortTypes[0], { memoryOnly: true });
-  private readonly filter = this.draft.field('filter', () => noFilter, { memoryOnly: true });
+  protected readonly sortType = savedDraft().field('sort', () => sortTypes[0], {
+    memoryOnly: true,
+  });
+  private readonly filter = savedAssignmentFilter();
   protected readonly searchInput = savedSearch(this.searchField);
   private readonly loadCount = signal(0);
   /**
