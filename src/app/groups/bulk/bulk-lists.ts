@@ -1,5 +1,5 @@
 import { computed, inject, signal } from '@angular/core';
-import { from, map, mergeMap, reduce, shareReplay, switchMap, type Observable } from 'rxjs';
+import { map, of, switchMap, type Observable } from 'rxjs';
 import { guidOf, withPicture, type ManagedGroup } from '../../core/api/groups/group-record';
 import { GssService } from '../../core/api/groups/gss.service';
 import { userKey, type UserRow } from '../../core/api/users/user-record';
@@ -15,7 +15,6 @@ import type { Tab } from './bulk-actions';
  * always use this connector, because the selected groups may belong to different connectors.
  */
 const MAIN_SYSTEM_ID = 1;
-const MAX_PARALLEL_REQUESTS = 4;
 
 interface BulkListQuery {
   tab: Exclude<Tab, 'groups'>;
@@ -33,11 +32,8 @@ export class BulkLists {
   private readonly gss = inject(GssService);
   private readonly utility = inject(UtilityService);
   private readonly query = signal<BulkListQuery | undefined>(undefined);
-  /**
-   * For each tab, the GUIDs of the owners, members or nested groups that all selected groups have
-   * in common. They aren't offered for adding.
-   */
-  private commonGuids: Partial<Record<Tab, Observable<string[]>>> = {};
+  /** For each tab, the GUIDs of the group's present owners, members or nested groups. */
+  private presentGuids: Partial<Record<Tab, Observable<string[]>>> = {};
 
   readonly users = pagedList<BulkListQuery, UserRow>({
     query: () => (this.query()?.tab === 'memberships' ? undefined : this.query()),
@@ -77,13 +73,13 @@ export class BulkLists {
   );
 
   load(query: BulkListQuery) {
-    if (!query.isAdding) this.commonGuids[query.tab] = undefined;
+    if (!query.isAdding) this.presentGuids[query.tab] = undefined;
     this.query.set(query);
   }
 
   /** Clears the lists, because the user may select other groups. */
   reset() {
-    this.commonGuids = {};
+    this.presentGuids = {};
     this.query.set(undefined);
   }
 
@@ -103,15 +99,13 @@ export class BulkLists {
     );
   }
 
+  /**
+   * Loads the GUIDs that aren't offered for adding. If several groups are selected, everybody is
+   * offered, because users who belong to one group may be missing in another.
+   */
   private loadExcludedGuids({ tab, groups }: BulkListQuery) {
-    return (this.commonGuids[tab] ??= from(groups).pipe(
-      mergeMap(({ id }) => this.contents.guids(tab, id), MAX_PARALLEL_REQUESTS),
-      reduce((all, guids) => {
-        const ofGroup = new Set(guids);
-        return all.filter((guid) => ofGroup.has(guid));
-      }),
-      shareReplay(1),
-    ));
+    if (groups.length !== 1) return of([]);
+    return (this.presentGuids[tab] ??= this.contents.guids(tab, groups[0].id));
   }
 
   private loadCurrentUsers(

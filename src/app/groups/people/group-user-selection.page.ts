@@ -65,7 +65,6 @@ export class GroupUserSelectionPage {
   );
 
   ionViewWillEnter() {
-    this.presentGuids = this.loadPresentGuids();
     this.people.loadIfNotSearched();
   }
 
@@ -120,6 +119,7 @@ export class GroupUserSelectionPage {
     this.draft.clear();
     if (isDone) {
       this.updateMemberCount(chosen);
+      this.presentGuids = this.loadPresentGuids();
       this.gss.contentsChanged.next(this.routeGroup.group().id);
     }
     await this.saving.showOutcome(isDone ? this.kind.done : this.kind.requested);

@@ -16,8 +16,8 @@ function ownerCount({ ownerGUIDs = [], ownersCount = ownerGUIDs.length }: OwnerC
 
 /**
  * Returns an error message if adding these users would exceed the maximum number of owners. Users
- * who are already owners aren't counted twice. If several groups are selected, users who own only
- * some of them can be added.
+ * who are already owners aren't counted twice. If several groups are selected, owners of these
+ * groups can be added, too.
  */
 export function maxOwnersError(owners: OwnerCounts, added: UserRow[]) {
   const newOwners = added.filter(({ objectGUID = '' }) => !owners.ownerGUIDs?.includes(objectGUID));
