@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -30,6 +30,7 @@ import { AssetTrackingComponent } from '../shared/requests/sections/asset-tracki
 import { FactsComponent, type Fact } from '../shared/requests/sections/facts.component';
 import { GrantorListComponent } from '../shared/requests/sections/grantor-list.component';
 import { RequestFormDataComponent } from '../shared/requests/sections/request-form-data.component';
+import { RequestResourceComponent } from '../shared/requests/sections/request-resource.component';
 import { RequestSodConflictsComponent } from '../shared/requests/sections/request-sod-conflicts.component';
 import { routeSteps } from '../shared/requests/sections/route-steps';
 import { WorkflowRouteComponent } from '../shared/requests/sections/workflow-route.component';
@@ -53,6 +54,7 @@ import { workItemDetail } from './work-item';
     IonFooter,
     IonInput,
     RequestFormDataComponent,
+    RequestResourceComponent,
     RequestSodConflictsComponent,
     ShowPasswordComponent,
     ViewersLineComponent,
@@ -74,6 +76,7 @@ export class GrantorDetailPage {
   private readonly updateMark = createItemMarkToggle(() => this.isAdminMode());
   private readonly router = inject(Router);
   private readonly utility = inject(UtilityService);
+  private readonly resourceSection = viewChild(RequestResourceComponent);
 
   protected readonly detail = workItemDetail.injectRecord();
   private readonly requestedDecision = workItemDetail.takeOnce('decisionType');
@@ -111,15 +114,6 @@ export class GrantorDetailPage {
       this.approverService.getRequestById(request.requestId, isAdminMode),
     hidesErrorDialog: true,
   });
-  /**
-   * Names of the resource to which the requested privilege belongs. Undefined for other requests.
-   */
-  protected readonly privilegeResourceData = pageResource({
-    params: () => (this.requestReference().routableItemId ? this.requestReference() : undefined),
-    load: ({ id, routableItemId = 0 }) =>
-      this.approverService.getPrivilegeResourceData(id, routableItemId),
-    hidesErrorDialog: true,
-  });
   /** Approvers of the request, and their decisions. */
   private readonly workflowRoute = pageResource({
     params: () => this.requestReference().id,
@@ -142,7 +136,6 @@ export class GrantorDetailPage {
 
   protected readonly factSections = computed(() => {
     const { approvalDate, description, submitDate } = this.request()!;
-    const privilege = this.privilegeResourceData.value();
     const blocks: { heading: string; facts: Fact[]; isShown: boolean }[] = [
       {
         heading: 'Grant Details:',
@@ -156,14 +149,6 @@ export class GrantorDetailPage {
           ['Description:', description, 'markup'],
         ],
         isShown: true,
-      },
-      {
-        heading: 'Privilege:',
-        facts: [
-          ['Top Level Resource:', privilege?.topLevelResource],
-          ['Resource Name:', privilege?.resourceName],
-        ],
-        isShown: !!privilege,
       },
     ];
     return blocks.filter(({ isShown }) => isShown);
@@ -257,7 +242,7 @@ export class GrantorDetailPage {
     return this.exports.exportItem({
       request: { ...this.displayedRequest()!, ...requestedChanges(this.fullRequest.value()) },
       typeImage: 'approve-request.svg',
-      privilege: this.privilegeResourceData.value(),
+      privilege: this.resourceSection()?.value(),
       workflows: this.workFlows(),
       formData: this.formData(),
     });

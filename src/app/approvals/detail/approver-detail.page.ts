@@ -41,15 +41,11 @@ import { RequestPresence } from '../../shared/requests/presence/request-presence
 import { ViewersLineComponent } from '../../shared/requests/presence/viewers-line.component';
 import { requestTitle } from '../../shared/requests/rows/request-kinds';
 import type { RouteStep } from '../../shared/requests/exports/request-tables';
-import {
-  FactsComponent,
-  hasValue,
-  type Fact,
-} from '../../shared/requests/sections/facts.component';
-import { FailedSectionComponent } from '../../shared/requests/sections/failed-section.component';
+import { FactsComponent, type Fact } from '../../shared/requests/sections/facts.component';
 import { RequestFormDataComponent } from '../../shared/requests/sections/request-form-data.component';
 import { RequestGrantorDataComponent } from '../../shared/requests/sections/request-grantor-data.component';
 import { RequestPrivilegeDataComponent } from '../../shared/requests/sections/request-privilege-data.component';
+import { RequestResourceComponent } from '../../shared/requests/sections/request-resource.component';
 import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/request-role-privileges.component';
 import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
 import { RequestUpnOuListComponent } from '../../shared/requests/sections/request-upn-ou-list.component';
@@ -73,7 +69,6 @@ import { scheduleForDate, scheduleLabel, withDate } from './schedule';
     ApproverListItemComponent,
     DecisionButtonsComponent,
     FactsComponent,
-    FailedSectionComponent,
     GroupUsersComponent,
     IonContent,
     IonFooter,
@@ -84,6 +79,7 @@ import { scheduleForDate, scheduleLabel, withDate } from './schedule';
     RequestFormDataComponent,
     RequestGrantorDataComponent,
     RequestPrivilegeDataComponent,
+    RequestResourceComponent,
     RequestRolePrivilegesComponent,
     RequestScheduleComponent,
     RequestSodConflictsComponent,
@@ -115,6 +111,7 @@ export class ApproverDetailPage {
     this.deciding.isBusy,
   );
   private readonly scheduleSection = viewChild(RequestScheduleComponent);
+  private readonly resourceSection = viewChild(RequestResourceComponent);
   private readonly changesSection = viewChild(RequestedChangesComponent);
   private readonly sections = viewChildren<{ isLoading: Signal<boolean> }>('section');
 
@@ -194,31 +191,11 @@ export class ApproverDetailPage {
     return full && requestTypeDataOf(this.request()!, full);
   });
   /**
-   * Names of the resource to which the requested privilege belongs. Undefined for other requests.
-   */
-  protected readonly privilegeResourceData = pageResource({
-    params: () =>
-      this.request()?.itemType === RoutableItemType.privilege ? this.request() : undefined,
-    load: ({ id, routableItemId }) =>
-      this.approverService.getPrivilegeResourceData(id, routableItemId ?? 0),
-    hidesErrorDialog: true,
-  });
-  protected readonly privilegeFacts = computed(() => {
-    const { topLevelResource, resourceName } = this.privilegeResourceData.value() ?? {};
-    const facts: Fact[] = [
-      ['Top Level Resource:', topLevelResource],
-      ['Resource Name:', resourceName],
-    ];
-    return facts.filter(hasValue);
-  });
-  /**
    * Whether content above the schedule is still loading. While it is, the schedule is hidden,
    * because new content would move it under the user's pointer.
    */
   protected readonly isLoadingAboveDates = computed(() =>
-    [this.fullRequest, this.privilegeResourceData, this.changesSection(), ...this.sections()].some(
-      (part) => part?.isLoading(),
-    ),
+    [this.fullRequest, this.changesSection(), ...this.sections()].some((part) => part?.isLoading()),
   );
   private readonly settings = pageResource({
     load: () =>
@@ -307,10 +284,9 @@ export class ApproverDetailPage {
   }
 
   protected openExportSheet() {
-    const privilege = this.privilegeResourceData.value();
     return this.exports.exportRequest(
       this.displayedRequest()!,
-      privilege,
+      this.resourceSection()?.value(),
       this.workFlows(),
       this.roleData(),
       this.formData(),

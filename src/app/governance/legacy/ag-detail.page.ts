@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -37,6 +37,7 @@ import { RequestPresence } from '../../shared/requests/presence/request-presence
 import { ViewersLineComponent } from '../../shared/requests/presence/viewers-line.component';
 import { FactsComponent } from '../../shared/requests/sections/facts.component';
 import { RequestFormDataComponent } from '../../shared/requests/sections/request-form-data.component';
+import { RequestResourceComponent } from '../../shared/requests/sections/request-resource.component';
 import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/request-role-privileges.component';
 import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
 import { AssignmentSections } from './assignment-sections';
@@ -61,6 +62,7 @@ const loadHistory = () =>
     IonContent,
     IonFooter,
     RequestFormDataComponent,
+    RequestResourceComponent,
     RequestRolePrivilegesComponent,
     RequestSodConflictsComponent,
     ViewersLineComponent,
@@ -113,6 +115,7 @@ export class AgDetailPage {
     return request && { ...request, ...this.changedMarks() };
   });
   protected readonly title = computed(() => this.request()?.name || 'Assignment');
+  private readonly resourceSection = viewChild(RequestResourceComponent);
   protected readonly sections = new AssignmentSections(this.request, this.isAdminMode);
 
   protected readonly mainDecisions = computed(() => mainDecisionsOf(this.displayedRequest()!));
@@ -175,7 +178,7 @@ export class AgDetailPage {
     return this.exports.exportItem({
       request: this.displayedRequest()!,
       typeImage: 'review-campaigns.svg',
-      privilege: this.sections.privilegeResourceData.value(),
+      privilege: this.resourceSection()?.value(),
       roleData: this.sections.roleData(),
       formData: this.sections.formData(),
     });

@@ -27,11 +27,7 @@ beforeEach(() => {
 async function open(more: object = {}) {
   const opened = openView(Page, { request: { ...assignment, ...more } });
   await opened.settle();
-  const asked = () =>
-    opened.http
-      .match(({ urlWithParams }) => urlWithParams !== '')
-      .map(({ request }) => request.urlWithParams.replace('https://main/api/requests/', ''));
-  return { ...opened, asked };
+  return opened;
 }
 
 it('shows the loaded facts, without settings that are off', async () => {
@@ -45,23 +41,13 @@ it('shows the loaded facts, without settings that are off', async () => {
   });
   await settle();
   const displayed = view.sections
-    .factSections()
+    .campaignSections()
     .flatMap(({ heading, facts }) => [heading, ...facts.filter(([, value]) => value).flat()]);
   expect(displayed).toEqual([
-    ...['Info:', 'Submit Date:', 'Never', 'Campaign:', 'Spring'],
     ...['Role/Privilege Details:', 'Name:', 'Clerk', 'Owner:', 'owen'],
     ...['Campaign Details:', 'Name:', 'Spring', 'Dates:', 'Start: Mar 1, 2023\nEnd: Never'],
     ...['Evidence:', 'On'],
   ]);
-});
-
-const PRIVILEGE = 'privilege-resource-data?requestId=7&privilegeId=9&adminMode=false';
-it.each([
-  ['an assignment without a privilege or role', {}, []],
-  ['a privilege', { routableItemID: 9 }, [PRIVILEGE]],
-  ['a role, which is loaded by its own section', { routableItemID: 9, type: '37' }, []],
-])('requests only the necessary data for %s', async (_, more, asked) => {
-  expect((await open(more)).asked()).toEqual([...asked, ACCESS, CAMPAIGN]);
 });
 
 it.each([

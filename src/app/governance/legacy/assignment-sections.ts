@@ -9,7 +9,7 @@ import { isNeverDate, toDateString, toMediumDate } from '../../core/formats/date
 import { pageResource } from '../../core/http/page-resource';
 import { requireResponse } from '../../core/http/outcome';
 import { RequestType } from '../../core/constants/request-types';
-import type { Fact } from '../../shared/requests/sections/facts.component';
+import { hasValue, type Fact } from '../../shared/requests/sections/facts.component';
 import { isAssignment } from './legacy-assignment';
 
 interface FactSection {
@@ -45,16 +45,6 @@ export class AssignmentSections {
     return !!routableItemID && Number(type) === RequestType.SIMPLE_TRANSFER;
   });
 
-  /**
-   * Names of the resource to which the requested privilege belongs. Undefined for other requests.
-   */
-  readonly privilegeResourceData = pageResource({
-    params: () =>
-      this.grantingRequest().routableItemId && !this.isRole() ? this.grantingRequest() : undefined,
-    load: ({ id, routableItemId = 0 }) =>
-      this.approverService.getPrivilegeResourceData(id, routableItemId),
-    hidesErrorDialog: true,
-  });
   private readonly reviewedAccess = pageResource({
     params: this.taskId,
     load: (id) =>
@@ -95,41 +85,20 @@ export class AssignmentSections {
     hidesErrorDialog: true,
   });
 
-  readonly factSections = computed(() => {
-    const request = this.request();
-    if (!request) return [];
-    const privilege = this.privilegeResourceData.value();
-    const isReviewed = isAssignment(request);
-    const blocks: FactSection[] = [
-      {
-        heading: 'Info:',
-        facts: [
-          ['Submit Date:', toDateString(request.submitDate)],
-          ['Description:', request.description, 'markup'],
-          ['Campaign:', isReviewed ? request.agData.projectName : undefined],
-        ],
-      },
-      {
-        heading: 'Privilege:',
-        facts: [
-          ['Top Level Resource:', privilege?.topLevelResource],
-          ['Resource Name:', privilege?.resourceName],
-        ],
-      },
-      ...(isReviewed ? this.campaignSections() : []),
+  readonly info = computed((): Fact[] => {
+    const request = this.request()!;
+    return [
+      ['Submit Date:', toDateString(request.submitDate)],
+      ['Description:', request.description, 'markup'],
+      ['Campaign:', isAssignment(request) ? request.agData.projectName : undefined],
     ];
-    return blocks.filter(({ facts }) => facts.some(([, value]) => value));
   });
-
-  constructor(request: () => FulfilmentRequest | undefined, isAdminMode: () => boolean) {
-    this.request = request;
-    this.isAdminMode = isAdminMode;
-  }
-
-  private campaignSections(): FactSection[] {
+  /** The reviewed access and its campaign. Empty if the request isn't part of an access review. */
+  readonly campaignSections = computed(() => {
+    if (!isAssignment(this.request()!)) return [];
     const access = this.ccRolePrivData();
     const campaign = this.campaignDetails.value();
-    return [
+    const blocks: FactSection[] = [
       {
         heading: 'Role/Privilege Details:',
         facts: [
@@ -150,6 +119,12 @@ export class AssignmentSections {
         ],
       },
     ];
+    return blocks.filter(({ facts }) => facts.some(hasValue));
+  });
+
+  constructor(request: () => FulfilmentRequest | undefined, isAdminMode: () => boolean) {
+    this.request = request;
+    this.isAdminMode = isAdminMode;
   }
 
   private withCallWarning<Reply>(call: number, response: Observable<Reply>) {

@@ -11,9 +11,9 @@ export const ApproverAction = { APPROVED: '0', WAITING: '2', NOT_REACHED: '-1' }
  * position come last. Entries that have neither a position nor a user ID are omitted. If there are
  * no approvers, the server may send null.
  */
-export function routeSteps(items: readonly (WorkflowItem | null)[] | null): RouteStep[] {
+export function routeSteps(items: readonly WorkflowItem[] | null): RouteStep[] {
   return (items ?? [])
-    .filter((item): item is WorkflowItem => !!(item?.routeOrder ?? item?.approverUserId))
+    .filter(({ routeOrder, approverUserId }) => routeOrder ?? approverUserId)
     .map((item) => {
       const parts = (item.approverUserId ?? '').split('\\');
       const [approverDomain, approverUserId] = parts.length > 1 ? parts : ['', ...parts];

@@ -6,6 +6,7 @@ import { AssetTrackingComponent } from './asset-tracking.component';
 import { RequestFormDataComponent } from './request-form-data.component';
 import { RequestGrantorDataComponent } from './request-grantor-data.component';
 import { RequestPrivilegeDataComponent } from './request-privilege-data.component';
+import { RequestResourceComponent } from './request-resource.component';
 import { RequestRolePrivilegesComponent } from './request-role-privileges.component';
 import { RequestSodConflictsComponent } from './request-sod-conflicts.component';
 import { RequestUpnOuListComponent } from './request-upn-ou-list.component';
@@ -53,7 +54,7 @@ it('accepts a route without approvers, and skips missing entries', () => {
   expect(routeSteps(null)).toEqual([]);
   const steps = [3, undefined, 1, 2].map((routeOrder) => ({ routeOrder }) as WorkflowItem);
   const unplaced = { approverUserId: 'HARBOR\\ann' } as WorkflowItem;
-  const shown = routeSteps([null, unplaced, ...steps]);
+  const shown = routeSteps([unplaced, ...steps]);
   const places = shown.map(({ routeOrder, approverUserId }) => routeOrder ?? approverUserId);
   expect(places).toEqual([1, 2, 3, 'ann']);
 });
@@ -84,6 +85,19 @@ it.each([
     });
     await respond('/sodconflicts/request/77', reply, status);
     expect(texts('h2, dt, dd, .error')).toEqual(shown);
+  },
+);
+
+it.each([
+  [{ topLevelResource: 'Harbor', resourceName: ' ' }, 200, ['Top Level Resource:', 'Harbor']],
+  [{ responseCode: -5, message: 'No access.' }, 200, ['No access.']],
+  [null, 500, ['Something went wrong. Please try again later.']],
+])(
+  'shows the resource of a privilege or an error for the response %j with the status %i',
+  async (reply, status, shown) => {
+    const { respond, texts } = await open(RequestResourceComponent);
+    await respond('/privilege-resource-data', reply, status);
+    expect(texts('h2, dt, dd, .error')).toEqual(['Privilege:', ...shown]);
   },
 );
 
