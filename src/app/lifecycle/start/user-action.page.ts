@@ -198,10 +198,7 @@ export class UserActionPage {
     return dateAfterTimeSpan({ days: +days, hours: +hours, minutes: +minutes }, new Date());
   }
 
-  /**
-   * Validates the options, and opens the next page. Despite its name, the method doesn't carry out
-   * the action.
-   */
+  /** Validates the options, and opens the next page. */
   protected async openNextPage() {
     if (this.optionSelected() === 'daysNumber' && focusInvalidNumberField(this.element)) return;
     // Convert the numbers before the next page opens. A later conversion would count as new input,

@@ -61,19 +61,19 @@ export class SecurityQuestionsPage {
   protected readonly storedAnswers = pageResource({
     params: () => this.isPasswordConfirmed() || undefined,
     load: () =>
-      this.lcm.getAvailableSecurityQuestions().pipe(
-        // If the server returns an empty response, the code below throws an error, and the page
-        // shows a message.
-        switchMap(({ questions }) =>
-          this.lcm
-            .getSecurityQuestionsAndAnswers()
-            .pipe(map((entries) => ({ questions, entries: entries.filter(isObject) }))),
+      this.lcm
+        .getAvailableSecurityQuestions()
+        .pipe(
+          switchMap(({ questions }) =>
+            this.lcm
+              .getSecurityQuestionsAndAnswers()
+              .pipe(map((entries) => ({ questions, entries: [...entries] }))),
+          ),
         ),
-      ),
     hidesErrorDialog: true,
   });
   protected readonly availableQuestions = computed(
-    () => this.storedAnswers.value()?.questions?.filter(isObject) ?? [],
+    () => this.storedAnswers.value()?.questions ?? [],
   );
   protected readonly securityQuestionsAndAnswers = computed(
     () => this.storedAnswers.value()?.entries ?? [],
@@ -146,7 +146,7 @@ export class SecurityQuestionsPage {
     const [questions, answers] = [this.questions(), this.answers()];
     const storedEntries = await firstValueFrom(this.lcm.getSecurityQuestionsAndAnswers());
     const entries = await Promise.all(
-      storedEntries.filter(isObject).map(async (entry, at) => {
+      storedEntries.map(async (entry, at) => {
         const enteredAnswer = answers[at];
         if (enteredAnswer === undefined) return entry;
         const questionIndex = questions[at] ?? entry.questionIndex;

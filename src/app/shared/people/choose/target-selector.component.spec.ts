@@ -3,6 +3,7 @@ import { Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { UserPage } from '../../../core/api/users/lcm.service';
 import { CacheBucket, CacheService } from '../../../core/cache/cache.service';
+import { Refusal } from '../../../core/http/refusal';
 import { openView } from '../people.fixture';
 import {
   TargetSelectorComponent,
@@ -33,13 +34,11 @@ function open() {
     vi.advanceTimersByTime(pause);
     TestBed.tick();
   };
-  const answer = (at: number, reply: Partial<UserPage>) => {
-    asked[at].reply.next(reply as UserPage);
+  const find = (at: number, userId: string) => {
+    asked[at].reply.next({ userList: [{ domain: 'HARBOR', userId }], maxPageNumber: 1 });
     TestBed.tick();
   };
-  const find = (at: number, userId: string) =>
-    answer(at, { userList: [{ domain: 'HARBOR', userId }], maxPageNumber: 1 });
-  return { view, page, systems, asked, type, answer, find };
+  return { view, page, systems, asked, type, find };
 }
 
 it('searches for the last text, once typing has paused and the systems are loaded', () => {
@@ -77,19 +76,17 @@ it('emits the system on which the user was found, and clears the cached cards', 
   expect(cache.getItem(CacheBucket.USER_SUMMARY, 'card')).toBeUndefined();
 });
 
-it("shows the server's message if the server refuses a search", () => {
-  const { page, systems, type, answer } = open();
+it('shows the error message if a search fails', () => {
+  const { page, systems, asked, type } = open();
   systems.flush({ responseCode: 0, connectorList });
   type('hugo');
-  answer(0, { responseCode: -9, message: 'The directory is away.' });
+  asked[0].reply.error(new Refusal('The directory is away.'));
+  TestBed.tick();
   expect(page.querySelector('app-list-end p')?.textContent).toBe('The directory is away.');
 });
 
-it('ignores null entries in the lists of users and systems', () => {
-  const { view, page, systems, type, answer } = open();
+it('ignores null entries in the list of systems', () => {
+  const { view, systems } = open();
   systems.flush({ responseCode: 0, connectorList: [null, ...connectorList] });
-  type('hugo');
-  answer(0, { userList: [null!, { domain: 'HARBOR', userId: 'hugo.ivy' }], maxPageNumber: 1 });
   expect(view.systems()).toHaveLength(2);
-  expect(page.querySelector('h3')?.textContent).toBe('HARBOR/hugo.ivy');
 });

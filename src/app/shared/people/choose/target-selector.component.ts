@@ -28,7 +28,6 @@ import { CacheBucket, CacheService } from '../../../core/cache/cache.service';
 import { hasKeyboard, hideKeyboard } from '../../../core/device/has-keyboard';
 import { onScreenChange } from '../../../core/events/on-screen';
 import { pictureUrl } from '../../../core/formats/data-url';
-import { requireSuccessfulResponse } from '../../../core/http/outcome';
 import { pageResource } from '../../../core/http/page-resource';
 import { PickListComponent } from '../../forms/pick-list.component';
 import { ListEndComponent } from '../../list/list-end.component';
@@ -147,7 +146,6 @@ export class TargetSelectorComponent {
     query: this.query,
     load: (query, pageNumber) =>
       this.search()(query, pageNumber).pipe(
-        map(requireSuccessfulResponse),
         map(({ userList, maxPageNumber }) => ({ rows: userList ?? [], maxPageNumber })),
       ),
     id: accountOf,
