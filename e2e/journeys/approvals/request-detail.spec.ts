@@ -280,7 +280,8 @@ test(
     await forceResponse({ path: '/v1/requests/1103', status: 500 });
     await page.goto('/approver/requests');
     await open(page, 'Disable Account');
-    await expect(record(page).getByRole('alert')).toHaveText(GENERAL_ERROR);
+    // The server also refuses to return the requested dates.
+    await expect(record(page).getByRole('alert')).toHaveText([GENERAL_ERROR, GENERAL_ERROR]);
     await expect(page.getByRole('radio', { name: 'Disable Now' })).toBeEnabled();
     await expect(page.getByRole('radio', { checked: true })).toHaveCount(0);
     await expect(block(page, 'Schedule Date:')).not.toContainText('Never');
