@@ -19,8 +19,8 @@ const oldAssignment = (requestId: number, assignmentTaskId: number, more: object
 });
 
 const manyOfferedByList = {
-  about: 'Many of /ag/v3/assignments ',
-  choices: {
+  key: 'Many of /ag/v3/assignments ',
+  values: {
     offered: { value: { ids: [801, 803], campaign: 'Autumn Access', filterWords: '' } },
   },
 };
@@ -37,7 +37,7 @@ export default [
   {
     address: '/ag/v3/assignments/edit',
     userId: 'olga.park',
-    stored: { choices: [manyOfferedByList] },
+    stored: { drafts: [manyOfferedByList] },
   },
   { address: '/ag/v3/assignments/801', userId: 'olga.park' },
 ] satisfies PageToOpen[];
