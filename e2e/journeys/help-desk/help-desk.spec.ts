@@ -167,8 +167,10 @@ test(
     await viewAccount('anna.reed');
     await expect(page).toHaveURL('/hd/verify/user-selector');
     // A bookmark doesn't verify the caller who was selected last.
-    await page.goto('/hd/unlock/mfa-solver/1');
-    await expect(page).toHaveURL('/hd/unlock/user-selector');
+    for (const verificationPage of ['mfa-solver/1', 'alternative-auth']) {
+      await page.goto(`/hd/unlock/${verificationPage}`);
+      await expect(page).toHaveURL('/hd/unlock/user-selector');
+    }
     const outbox = await request.get('/__standin/outbox');
     expect(JSON.stringify(await outbox.json())).not.toContain('anna.reed');
   },
@@ -317,14 +319,14 @@ test(
     await expect(alert(page, GENERAL_ERROR)).toBeVisible();
     await expect(page.getByText('NORA_PARK')).toHaveCount(0);
 
-    await page.goto('/hd/mapped-ids');
+    await begin(page, 'mapped-ids', 'hugo.ivy');
     await expect(page.getByRole('rowheader')).toHaveText(['HARBOR', 'Oracle OID', 'old payroll']);
 
-    await page.goto('/hd/audit-logs');
+    await begin(page, 'audit-logs', 'hugo.ivy');
     await page.getByRole('button', { name: 'Details of' }).first().click();
     await expect(page.getByText('Changed the password on HARBOR.')).toHaveCount(1);
     await forceResponse({ path: '/audit-log-data', status: 500 });
-    await page.locator('app-list-end').scrollIntoViewIfNeeded();
+    await page.locator('app-audit-log-data app-list-end').scrollIntoViewIfNeeded();
     await button(page, 'Try again').click();
     const pages = async () =>
       (await sentRequests<{ pageNumber: number }>('/audit-log-data')).map(
@@ -332,7 +334,7 @@ test(
       );
     await expect.poll(async () => (await pages()).slice(0, 3)).toEqual([1, 2, 2]);
 
-    await page.goto('/hd/enroll-invite');
+    await begin(page, 'enroll-invite', 'hugo.ivy');
     await page.getByRole('textbox').fill('hugo@home');
     await page.keyboard.press('Enter');
     await answerDialog('Invalid email address.');

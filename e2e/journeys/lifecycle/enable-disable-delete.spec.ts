@@ -159,10 +159,9 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
 
   test("going back doesn't open the deletion of another user", async ({ page, signIn }) => {
     test.slow();
-    await signIn('nora.park', withTargetUser('tina.vale', { isAdmin: true, reasonId: 0 }));
     for (const entry of ['Delete Account', 'Enable Account']) {
+      await signIn('nora.park', withTargetUser('tina.vale', { isAdmin: true, reasonId: 0 }));
       await page.goto('/lcm/delete/user-action');
-      if (entry === 'Enable Account') await chooseReason(page, 'Layoff');
       await button(page, 'Continue').click();
       await page.locator('ion-modal').getByRole('button', { name: 'Continue' }).click();
       await expect(page).toHaveURL('/lcm/delete/connectors');

@@ -19,10 +19,10 @@ const hasEntry: CanActivateFn = (route) =>
   !!entryOfRoute(route) || inject(Router).parseUrl('/mainmenu');
 
 /**
- * Guard that prevents users from skipping steps. A typed URL or the browser's Forward button could
- * open the last page of an action. The user could then carry out the action without selecting a
- * reason or systems, and without seeing its warning. If a step isn't completed for the selected
- * user, the guard opens that step instead.
+ * Guard that prevents users from skipping steps. The browser's Forward button could open the last
+ * page of an action. The user could then carry out the action without selecting a reason or
+ * systems, and without seeing its warning. If a step isn't completed for the selected user, the
+ * guard opens that step instead.
  */
 const hasCompletedSteps: CanActivateFn = (route) => {
   const entry = entryOfRoute(route);

@@ -6,7 +6,10 @@ import { filter, firstValueFrom, race, timer } from 'rxjs';
 interface Entry {
   /** Number of navigations within the application that led to this history entry. */
   steps?: number;
-  /** Time at which the page was opened, in ms. */
+  /**
+   * Time at which another page of the application opened this page, in ms. Undefined if the user
+   * opened the page by its address.
+   */
   since?: number;
   /**
    * Whether this is a landing entry: an extra entry below the page's own. The browser's Back lands
@@ -90,7 +93,7 @@ export class HistorySteps extends PathLocationStrategy {
     // If the first page can't be opened, the router resets the address to "/". Ignore that, so that
     // a reload tries the same page again.
     if (url === '/') return;
-    const { hasLanding, since = Date.now() } = entry();
+    const { hasLanding, since } = entry();
     const isSame = this.prepareExternalUrl(url) === this.path();
     const marks = {
       steps: historyPosition(),
@@ -151,12 +154,13 @@ export function isBackOrForward(router: Router) {
 
 /**
  * Returns whether the current page, or the page that is opening, was already in the browser's
- * history at the given time.
+ * history at the given time. This is also assumed if the user has opened the page by its address,
+ * for example from a bookmark.
  */
 export function wasOpenedBefore(time: number, router: Router) {
   const navigation = router.currentNavigation() ?? router.lastSuccessfulNavigation();
   const isNew = !!navigation?.previousNavigation && !isBackOrForward(router);
-  return !isNew && (entry().since ?? time) < time;
+  return !isNew && (entry().since ?? 0) < time;
 }
 
 /** Maximum time in ms to wait for the previous page. It usually opens much faster. */

@@ -26,7 +26,7 @@ interface Rules<Value> {
   /**
    * Returns the time at which the user selected the record. Set this if the page's address doesn't
    * contain an ID. If the page was opened before that time, it was opened for another record, so
-   * the stored record is ignored.
+   * the stored record is ignored. The same applies if the user opens the page by its address.
    */
   pickedAt?: (value: Value) => number | undefined;
 }

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot } from '@angular/router';
 import { HdService, type TargetUser } from '../../core/api/users/hd.service';
-import { canGoBack, wasOpenedBefore } from '../../core/events/history-steps';
+import { wasOpenedBefore } from '../../core/events/history-steps';
 import type { PersonId } from '../../core/people/user.service';
 import { personKey } from '../../core/session/access-token';
 import { DraftStore } from '../../core/storage/draft-store';
@@ -71,7 +71,7 @@ export class TargetService {
    * or has used the Back button to return to a page that was opened for a previous caller.
    */
   ofPage() {
-    const target = canGoBack() ? this.stored() : undefined;
+    const target = this.stored();
     const isEarlier = target?.pickedAt && wasOpenedBefore(target.pickedAt, this.router);
     return isEarlier ? undefined : target;
   }

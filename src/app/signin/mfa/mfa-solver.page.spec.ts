@@ -80,8 +80,6 @@ describe('the page of an MFA method', () => {
       hdSessionId: 'token',
     };
     resetStorage(stored);
-    // The user has come from another page.
-    history.replaceState({ steps: 1 }, '');
 
     TestBed.configureTestingModule({
       providers: [
