@@ -184,6 +184,26 @@ test('"Done" closes a filter right after "Done" in the same place has closed a l
   await expect(page.locator('ion-modal')).toHaveCount(0);
 });
 
+test('a second press on "Done" doesn\'t complete a work item', async ({ page, signIn }) => {
+  await signIn('olga.park');
+  await page.goto('/grantor/list');
+  await page.getByRole('button', { name: /^Grant- Locker/ }).click();
+  const openDialog = topmostButton(page, 'Done');
+  await openDialog.click();
+  const confirm = page.locator('ion-modal').getByRole('button', { name: 'Done' });
+  await confirm.click({ trial: true });
+  const { x, y } = (await confirm.boundingBox())!;
+  await topmostButton(page, 'Cancel').click();
+  await expect(confirm).toHaveCount(0);
+  // In some windows, the row's menu has its "Done" where the dialog has its own.
+  await openDialog.dispatchEvent('click', { detail: 1, clientX: x + 9, clientY: y + 9 });
+  await expect(confirm).toBeVisible();
+  await page.waitForTimeout(PAUSE);
+  await page.mouse.click(x + 9, y + 9);
+  await page.waitForTimeout(PAUSE);
+  await expect(confirm).toBeVisible();
+});
+
 for (const way of ['press', 'Enter']) {
   test(`a second ${way} doesn't send a wrong password again`, async ({
     page,

@@ -148,7 +148,9 @@ test(
     await name(page).fill('anna.reed@harborline.test');
     await name(page).press('Enter');
     await expect(password(page)).toBeFocused();
-    await page.keyboard.type('Harbor!2022');
+    await page.keyboard.type('Harbor!');
+    await page.getByRole('button', { name: 'Show password' }).click();
+    await page.keyboard.type('2022');
     await page.getByRole('button', { name: 'Sign In' }).click();
     await expect(page.getByRole('alert')).toHaveText('Username or Password is incorrect.');
     await page.keyboard.type('Harbor!2023');

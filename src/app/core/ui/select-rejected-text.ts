@@ -8,8 +8,6 @@ const SECRET_FIELDS =
  * user who types "10" would otherwise get "3110".
  */
 const REPLACED_FIELDS = `${SECRET_FIELDS}, app-number-field input`;
-/** Buttons, except those inside a field, such as the one that shows an answer. */
-const BUTTONS = 'ion-button:not(ion-input *)';
 
 /**
  * Selects the text of a `REPLACED_FIELDS` field after the user has submitted it, so that typing
@@ -41,7 +39,7 @@ export function selectRejectedText(ended: AbortSignal) {
     (press) => {
       // Leave the focus in the field, as iPhones do. On other touch screens, the on-screen keyboard
       // would then stay open.
-      const isOnButton = (press.target as Element).closest(BUTTONS);
+      const isOnButton = (press.target as Element).closest('ion-button, app-show-password button');
       if (isOnButton && document.activeElement?.matches(SECRET_FIELDS) && hasKeyboard())
         press.preventDefault();
     },
@@ -80,7 +78,9 @@ export function selectRejectedText(ended: AbortSignal) {
       const field = fieldAt(target);
       if (field && field === pressedElement && field.selectionStart === field.selectionEnd)
         field.select();
-      if ((target as Element).closest(BUTTONS)) selectFieldText(document.activeElement);
+      // Buttons inside a field, such as "Show password", submit nothing.
+      if ((target as Element).closest('ion-button:not(ion-input *)'))
+        selectFieldText(document.activeElement);
     },
     options,
   );

@@ -38,10 +38,10 @@ import { arrowBackOutline } from '../../core/ui/first-icons';
             <h1>{{ heading() }}</h1>
           </hgroup>
           @if (action()) {
-            <!-- "Done" only closes the dialog, so the user can open it again. -->
+            <!-- A filter only changes what is displayed. -->
             <ion-button
               fill="solid"
-              [attr.data-undoable]="action() === 'Done' ? '' : null"
+              [attr.data-undoable]="heading() === 'Filter Search Results' ? '' : null"
               [disabled]="disabled()"
               (click)="confirmed.emit()"
               >{{ action() }}</ion-button
