@@ -213,6 +213,21 @@ for (const [what, isReloaded] of [
 }
 
 test(
+  'if the sign-in and the identity verification have expired, only one message appears',
+  { tag: '@once' },
+  async ({ forceResponse, page, request, signIn }) => {
+    await signIn('anna.reed');
+    await request.post('/__standin/expire', { data: { what: 'refresh' } });
+    const message =
+      'Credentials provided do not have required client permissions to perform this action.';
+    await forceResponse({ path: 'khconnectors', status: 403, body: { message }, times: 0 });
+    await page.goto('/pm/forgot/connectors');
+    await expect(page.getByText('Your session has expired, please re-authenticate.')).toBeVisible();
+    await expect(page.locator('ion-modal')).toHaveCount(1);
+  },
+);
+
+test(
   'a second code may arrive late, and an expired session is reported before a password is typed',
   { tag: '@once' },
   async ({ forceResponse, page, answerDialog }) => {

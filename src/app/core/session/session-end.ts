@@ -42,6 +42,7 @@ export class SessionEnd {
   }
 
   private async end(wasStepRejected: boolean) {
+    const user = this.auth.domainUserId;
     void this.auth.expireSession(this.router.url);
     await this.router.navigateByUrl('/login');
     const message = 'Your session has expired, please re-authenticate.';
@@ -53,7 +54,7 @@ export class SessionEnd {
       closesWithPage: true,
     });
     // A phone may sign the user in by itself, which closes the message before they have read it.
-    if (rejection && !answer && this.auth.loggedIn())
+    if (rejection && !answer && this.auth.domainUserId === user)
       await this.utility.displayErrorAlert(rejection);
   }
 }

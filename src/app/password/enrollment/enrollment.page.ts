@@ -6,7 +6,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { cloudOfflineOutline } from 'ionicons/icons';
-import { catchError, firstValueFrom, map, of, switchMap, timeout } from 'rxjs';
+import { catchError, firstValueFrom, map, of, switchMap } from 'rxjs';
 import { isNotEnrolled } from '../../core/api/not-enrolled';
 import { PmService } from '../../core/api/pm/pm.service';
 import { onBackButton, onPageLeave } from '../../core/events/on-screen';
@@ -170,7 +170,6 @@ export class EnrollmentPage {
     if (!hasSavedStep && !isLastStepDone) return false;
     const status = this.getEnrollmentStatus().pipe(
       map(({ isEnrolled }) => isEnrolled),
-      timeout(60_000),
       catchError(() => of(hasSavedStep)),
     );
     return firstValueFrom(status);
