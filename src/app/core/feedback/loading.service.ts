@@ -58,10 +58,10 @@ export class LoadingService {
     return cover;
   }
 
-  /** Shows the overlay until the task has ended. */
-  async showLoaderDuring(task: () => Promise<unknown>) {
+  /** Shows the overlay until the task has ended, and returns its result. */
+  showLoaderDuring<Result>(task: () => Promise<Result>) {
     const cover = this.showLoader();
-    await task().finally(() => this.dismissLoader(cover));
+    return task().finally(() => this.dismissLoader(cover));
   }
 
   dismissLoader(cover: Cover) {

@@ -112,9 +112,8 @@ export class AddSession {
 
   private async loadAppNames() {
     // This request doesn't show the loading overlay by itself.
-    const cover = this.loading.showLoader();
-    const apps = await firstValueFrom(this.sso.getPortalData()).finally(() =>
-      this.loading.dismissLoader(cover),
+    const apps = await this.loading.showLoaderDuring(() =>
+      firstValueFrom(this.sso.getPortalData()),
     );
     return new Set(apps.map(({ Name }) => nameKey(Name)));
   }
