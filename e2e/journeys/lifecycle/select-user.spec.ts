@@ -53,7 +53,12 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
       await selectUser(page, 'Victor Young');
       await pressInStep(page, 'adminaction', 'No');
       await expect(page).toHaveURL(`/lcm/${missing}`);
-      await page.goto(`/lcm/${lastPage}`);
+      // A typed address would open the page for selecting a user. A reload keeps the selected user.
+      await page.evaluate(
+        (address) => history.replaceState(history.state, '', address),
+        `/lcm/${lastPage}`,
+      );
+      await page.reload();
       await expect(page.getByRole('heading', { name: entry })).toBeVisible();
       await expect(page).toHaveURL(`/lcm/${missing}`);
     });
