@@ -381,6 +381,8 @@ test("after an expired session, a phone that signs its owner in still shows what
   await answerDialog(/^\s*Your last action wasn't completed\./);
   await expect(page).toHaveURL('/approver/requests/1001');
 
+  // A request that is sent within a second after a press would count as caused by that press.
+  await page.waitForTimeout(1000);
   await expire();
   const notification = { ...message('request', { id: 1002 }), body: 'VPN Access for Tina Vale' };
   const expired = page.waitForURL('/login', { waitUntil: 'commit' });

@@ -216,7 +216,8 @@ test(
   'if the sign-in and the identity verification have expired, only one message appears',
   { tag: '@once' },
   async ({ forceResponse, page, request, signIn }) => {
-    await signIn('anna.reed');
+    const pmVerification = { user: 'harbor/anna.reed', entry: MenuId.RESET_PASSWORD_SELF };
+    await signIn('anna.reed', { stored: { pmSessionId: 'proof', pmVerification } });
     await request.post('/__standin/expire', { data: { what: 'refresh' } });
     const message =
       'Credentials provided do not have required client permissions to perform this action.';

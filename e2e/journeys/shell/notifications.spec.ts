@@ -216,7 +216,7 @@ test('the category filter stays while notifications are deleted, and is cleared 
   await expect(page.getByText('There are no notifications in this category.')).toBeVisible();
   await filter.click();
   await expect(page.getByRole('radio', { name: 'Reports', exact: true })).toBeChecked();
-  await page.getByRole('button', { name: 'Cancel' }).click();
+  await page.locator('app-dialog-frame').getByRole('button', { name: 'Cancel' }).click();
 
   await page.getByRole('button', { name: 'Home' }).click();
   await page.getByRole('button', { name: 'Notifications' }).click();

@@ -3,6 +3,7 @@ import { NavigationEnd, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { UtilityService } from '../feedback/utility.service';
 import { PendingChanges } from '../http/pending-changes';
+import { isSamePerson } from './access-token';
 import { AuthService } from './auth.service';
 
 /**
@@ -42,7 +43,9 @@ export class SessionEnd {
   }
 
   private async end(wasStepRejected: boolean) {
-    const user = this.auth.domainUserId;
+    // Don't read the user from storage here: if another tab has already ended the session, that
+    // deletes what this tab must preserve.
+    const user = this.auth.loggedUser()!;
     void this.auth.expireSession(this.router.url);
     await this.router.navigateByUrl('/login');
     const message = 'Your session has expired, please re-authenticate.';
@@ -54,7 +57,8 @@ export class SessionEnd {
       closesWithPage: true,
     });
     // A phone may sign the user in by itself, which closes the message before they have read it.
-    if (rejection && !answer && this.auth.domainUserId === user)
+    const nextUser = this.auth.loggedUser();
+    if (rejection && !answer && nextUser && isSamePerson(user, nextUser))
       await this.utility.displayErrorAlert(rejection);
   }
 }
