@@ -335,7 +335,7 @@ test(
     await expect.poll(async () => (await pages()).slice(0, 3)).toEqual([1, 2, 2]);
 
     await begin(page, 'enroll-invite', 'hugo.ivy');
-    await page.getByRole('textbox').fill('hugo@home');
+    await page.getByLabel("Recipient's email address").fill('hugo@home');
     await page.keyboard.press('Enter');
     await answerDialog('Invalid email address.');
     await page.getByRole('textbox').fill('hugo@home.test');
