@@ -20,7 +20,7 @@ test('an administrator adds an owner directly and makes them the primary owner',
   await button(page, 'Save').click();
   await answerDialog('Would you like to use workflow?', 'No');
   await answerDialog('Owner(s) successfully added.');
-  // The directory lists a new owner only after two seconds. Until then, nobody is offered.
+  // The directory lists a new owner only after two seconds. Until then, the page offers no users.
   const [{ at: savedAt }] = await sentRequests('/504/owners', 'PATCH');
   const offers = (await sentRequests('/availableUsers')).length;
   await button(page, 'Add').click();
