@@ -147,14 +147,14 @@ test('if an effect can be undone, all presses count except the second of a doubl
   await topmostButton(page, 'Edit').click();
   const marks = page.locator('app-main-menu').getByRole('button', { name: /^Remove / });
   await marks.first().waitFor();
-  const count = await marks.count();
-  const name = (await marks.first().getAttribute('aria-label'))!;
-  const pressAgain = await pressFunctionFor(page, name);
-  await topmostButton(page, name).dblclick();
+  const label = (index: number) => marks.nth(index).getAttribute('aria-label');
+  const [first, second, third] = [(await label(0))!, (await label(1))!, (await label(2))!];
+  const pressAgain = await pressFunctionFor(page, first);
+  await topmostButton(page, first).dblclick();
   await page.waitForTimeout(PAUSE);
-  await expect(marks).toHaveCount(count - 1);
+  await expect(marks.first()).toHaveAccessibleName(second);
   await pressAgain();
-  await expect(marks).toHaveCount(count - 2);
+  await expect(marks.first()).toHaveAccessibleName(third);
 
   await page.goto('/approver/requests/edit?viewType=List&selectedView=Requestor');
   await pressTwice(page, 'Select All');

@@ -91,9 +91,8 @@ test('an account is deleted on the selected day in the selected systems, even af
     },
   ]);
 
-  // With the fixed clock, both actions begin at the same time. So the first one has to end before
-  // the second begins.
-  await expect(page.getByRole('heading', { name: 'Main menu' })).toBeAttached();
+  // Each action has its own time, by which the page tells their options apart.
+  await page.clock.setFixedTime('2027-06-01T08:05:00Z');
   // After an action was completed, or for a newly selected user, the page proposes its defaults.
   await openPageForUser(page, 'delete', 'Tina Vale', 'user-action');
   await expect(button(page, 'Select Action')).toBeVisible();
