@@ -20,7 +20,7 @@ test("an auditor reads an assignment's details and returns it to the campaign ow
   await page.goto('/ag/v3/assignments');
   await page.getByRole('button', { name: 'Access Audit' }).first().click();
   await expect(record(page)).toContainText('Last Decision:');
-  expect(await sentRequests('FlagHistory')).toMatchObject([{ body: { read: true } }]);
+  await expect.poll(() => sentRequests('FlagHistory')).toMatchObject([{ body: { read: true } }]);
   await page.getByRole('button', { name: 'Attestation history' }).click();
   const history = page.locator('app-attestation-history');
   await expect(history).toContainText('Left the team');

@@ -38,14 +38,14 @@ test('unsaved changes to the main menu are discarded when the user leaves or goe
   await page.getByRole('button', { name: 'Notifications' }).click();
   await page.getByRole('button', { name: 'Home' }).click();
   await expect(page.getByRole('button', { name: 'Edit', exact: true })).toBeVisible();
-  expect(await titles(page)).toEqual(before);
+  await expect.poll(() => titles(page)).toEqual(before);
 
   // Going back ends editing, and stays on the page.
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
   await page.getByRole('button', { name: 'Remove My Apps', exact: true }).click();
   await page.goBack();
   await expect(page.getByRole('button', { name: 'Edit', exact: true })).toBeVisible();
-  expect(await titles(page)).toEqual(before);
+  await expect.poll(() => titles(page)).toEqual(before);
 });
 
 test('refreshing the main menu keeps unsaved changes @once', async ({ page, signIn }) => {
