@@ -114,10 +114,10 @@ test(
     await answerDialog(GENERAL_ERROR);
     await expect(page.getByText("You don't have batch password resets")).toHaveCount(0);
     await button(page, 'Try again').click();
-    await forceResponse({ path: '/users', status: 500 });
+    await forceResponse({ path: '/users', body: { responseCode: -1, message: 'Not today.' } });
     await page.getByRole('link', { name: 'Day shift' }).click();
     await expect(page.getByRole('heading', { name: 'Day shift', level: 1 })).toBeVisible();
-    await expect(button(page, 'Try again')).toBeVisible();
+    await expect(page.getByText('Not today.')).toBeVisible();
     await expect(page.getByText('Upload new users')).toHaveCount(0);
     await button(page, 'Try again').click();
 

@@ -10,7 +10,7 @@ import { onBackButton } from '../../core/events/on-screen';
 import { onUnknownOutcome } from '../../core/events/record-changes';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
-import { requireSuccessfulResponse, requireResponse, Refusal } from '../../core/http/outcome';
+import { Refusal, throwIfRefused } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { shortenList } from '../../core/formats/shorten-list';
 import { createDuplicateCheck } from '../../core/formats/duplicate-check';
@@ -27,7 +27,7 @@ import { unpagedList } from '../../shared/list/unpaged-list';
 import { UserSummaryComponent } from '../../shared/people/card/user-summary.component';
 import { accountOf } from '../../shared/people/person-name';
 import { JOB_LIST } from './batch-job';
-import { BprService, requireSuccessCode } from './bpr.service';
+import { BprService } from './bpr.service';
 import { JobStatusComponent } from './job-status.component';
 import { userUpload } from './user-upload';
 
@@ -77,10 +77,7 @@ export class BatchDetailPage {
   private readonly processingUpload = signal(false);
 
   protected readonly jobStatus = pageResource({
-    load: () =>
-      this.bpr
-        .getJobStatus(this.jobId)
-        .pipe(map((reply) => requireResponse(reply?.job ?? requireSuccessfulResponse(reply).job))),
+    load: () => this.bpr.getJobStatus(this.jobId).pipe(map(({ job }) => job)),
     hidesErrorDialog: true,
   });
   protected readonly list = unpagedList<true, JobUser>({
@@ -134,14 +131,12 @@ export class BatchDetailPage {
 
   private getJobUsers() {
     return this.bpr.getJobUsersInput(this.jobId).pipe(
-      map((reply) =>
-        (reply?.userList ?? requireSuccessCode(reply).userList ?? []).map(
-          ({ uniqueId, userDomain, userName }) => ({
-            uniqueId,
-            domain: userDomain,
-            userId: userName,
-          }),
-        ),
+      map(({ userList }) =>
+        (userList ?? []).map(({ uniqueId, userDomain, userName }) => ({
+          uniqueId,
+          domain: userDomain,
+          userId: userName,
+        })),
       ),
     );
   }
@@ -161,7 +156,8 @@ export class BatchDetailPage {
     });
     if (pressed !== 'OK') return;
     const call = this.bpr.deleteSuccessfulJobUserEntry(this.jobId, entry.uniqueId);
-    if (await this.sending.run(() => call.pipe(map(requireSuccessCode)))) this.list.remove(entry);
+    if (await this.sending.run(() => call.pipe(map((reply) => throwIfRefused(reply)))))
+      this.list.remove(entry);
   }
 
   protected async uploadUserFileForJob(file: File | undefined) {
@@ -201,7 +197,7 @@ export class BatchDetailPage {
           this.list.reload();
           throw new Refusal('The users in this job have changed. Review them and try again.');
         }),
-        map(requireSuccessCode),
+        map((reply) => throwIfRefused(reply)),
       ),
     );
   }

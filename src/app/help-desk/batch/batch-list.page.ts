@@ -20,7 +20,7 @@ import { SortButtonComponent } from '../../shared/list/sort-button.component';
 import { showListError } from '../../shared/list/show-list-error';
 import { unpagedList } from '../../shared/list/unpaged-list';
 import { batchJobList, JOB_LIST, sortTypeArray, type BatchJob, type JobSort } from './batch-job';
-import { requireSuccessCode, BprService } from './bpr.service';
+import { BprService } from './bpr.service';
 import { JobStatusComponent } from './job-status.component';
 
 /** Lists the batch password reset jobs of the signed-in user. */
@@ -108,7 +108,7 @@ export class BatchListPage {
     query: this.bpr.changes,
     load: () =>
       this.bpr.getJobsOwnedByUser().pipe(
-        map((reply) => requireSuccessCode(reply).jobList ?? []),
+        map(({ jobList }) => jobList ?? []),
         showListError(this.utility),
       ),
     id: ({ jobId }) => jobId,

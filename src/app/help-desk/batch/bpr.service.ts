@@ -1,11 +1,11 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service, signal } from '@angular/core';
-import { tap, type Observable } from 'rxjs';
+import { map, tap, type Observable } from 'rxjs';
 import { yieldToBrowser } from '../../core/export/yield-to-browser';
 import { isOneByte } from '../../core/formats/one-byte-base64';
 import { readRows } from '../../core/formats/read-file';
 import { fillPath } from '../../core/http/fill-path';
-import { requireSuccessfulResponse, parseOutcome, type ActionReply } from '../../core/http/outcome';
+import { requireSuccessfulResponse, type ActionReply } from '../../core/http/outcome';
 import { changeRequestContext } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
@@ -41,16 +41,6 @@ export interface UserFile {
  */
 const isQuoted = (text: string) => /^".*"$/.test(text);
 
-/**
- * Returns the response if its code reports success. Otherwise throws an error, which is a `Refusal`
- * if the server gave a reason.
- */
-export function requireSuccessCode<Reply>(reply: Reply) {
-  if (parseOutcome(requireSuccessfulResponse(reply)).kind === 'refused')
-    throw new Error('The answer has no code.');
-  return reply;
-}
-
 /** Manages jobs that reset the passwords of many users at once. "Bpr" is "batch password reset". */
 @Service()
 export class BprService {
@@ -64,7 +54,7 @@ export class BprService {
   readonly changes = this.changeCount.asReadonly();
 
   checkPermission() {
-    return this.http.get<ActionReply>(this.url(ApiPaths.BATCH_PASSWORD_CHECK));
+    return this.get(ApiPaths.BATCH_PASSWORD_CHECK);
   }
 
   createBatchJob(request: { jobName: string }) {
@@ -81,8 +71,10 @@ export class BprService {
 
   /** Loads the users whose passwords the job will reset. */
   getJobUsersInput(jobId: number) {
-    const url = this.url(ApiPaths.BATCH_PASSWORD_LIST_USERS_INPUT_JOB, { jobId });
-    return this.http.get<ActionReply & { userList?: BatchUserEntry[] | null }>(url);
+    return this.get<{ userList?: BatchUserEntry[] | null }>(
+      ApiPaths.BATCH_PASSWORD_LIST_USERS_INPUT_JOB,
+      { jobId },
+    );
   }
 
   /** Removes a user from the job. Only for users that the server accepted after the upload. */
@@ -98,18 +90,17 @@ export class BprService {
   }
 
   getJobsOwnedByUser() {
-    const url = this.url(ApiPaths.BATCH_PASSWORD_LIST_JOBS_OWNED_BY_USER);
-    return this.http.get<ActionReply & { jobList?: BatchJob[] | null }>(url);
+    return this.get<{ jobList?: BatchJob[] | null }>(
+      ApiPaths.BATCH_PASSWORD_LIST_JOBS_OWNED_BY_USER,
+    );
   }
 
   getJobStatus(jobId: number) {
-    const url = this.url(ApiPaths.BATCH_PASSWORD_JOB_STATUS, { jobId });
-    return this.http.get<ActionReply & { job?: BatchJob | null }>(url);
+    return this.get<{ job: BatchJob }>(ApiPaths.BATCH_PASSWORD_JOB_STATUS, { jobId });
   }
 
   getDetailedUserJobResult(jobId: number) {
-    const url = this.url(ApiPaths.BATCH_PASSWORD_DETAILED_USER_JOB_RESULTS, { jobId });
-    return this.http.get<ActionReply>(url);
+    return this.get(ApiPaths.BATCH_PASSWORD_DETAILED_USER_JOB_RESULTS, { jobId });
   }
 
   /**
@@ -146,6 +137,12 @@ export class BprService {
       rejectedLines,
       passwordColumn,
     };
+  }
+
+  private get<Reply>(path: string, values?: Record<string, number>) {
+    return this.http
+      .get<ActionReply & Reply>(this.url(path, values))
+      .pipe(map(requireSuccessfulResponse));
   }
 
   private change<Reply>(call: Observable<Reply>) {

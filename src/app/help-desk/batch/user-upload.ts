@@ -2,9 +2,9 @@ import { inject } from '@angular/core';
 import { from, map, switchMap } from 'rxjs';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { hasUnknownOutcome } from '../../core/http/outcome';
+import { hasUnknownOutcome, throwIfRefused } from '../../core/http/outcome';
 import type { PageAction } from '../../core/http/page-action';
-import { requireSuccessCode, BprService } from './bpr.service';
+import { BprService } from './bpr.service';
 import { uploadReport } from './upload-report';
 
 /**
@@ -18,10 +18,9 @@ export function userUpload(sending: PageAction) {
   const send = (jobId: number, file: File) =>
     from(bpr.processFile(file)).pipe(
       switchMap((read) =>
-        bpr.uploadJobUsers(jobId, { userList: read.userList }).pipe(
-          map(requireSuccessCode),
-          map(({ invalidList }) => uploadReport(read, invalidList ?? [])),
-        ),
+        bpr
+          .uploadJobUsers(jobId, { userList: read.userList })
+          .pipe(map((reply) => uploadReport(read, throwIfRefused(reply).invalidList ?? []))),
       ),
     );
 
