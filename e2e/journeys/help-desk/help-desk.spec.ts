@@ -319,7 +319,13 @@ test(
     await expect(alert(page, GENERAL_ERROR)).toBeVisible();
     await expect(page.getByText('NORA_PARK')).toHaveCount(0);
 
+    await forceResponse({
+      path: '/get-mapped-ids',
+      body: { returnCode: -1, message: 'Not today.' },
+    });
     await begin(page, 'mapped-ids', 'hugo.ivy');
+    await expect(alert(page, 'Not today.')).toBeVisible();
+    await button(page, 'Try again').click();
     await expect(page.getByRole('rowheader')).toHaveText(['HARBOR', 'Oracle OID', 'old payroll']);
 
     await begin(page, 'audit-logs', 'hugo.ivy');

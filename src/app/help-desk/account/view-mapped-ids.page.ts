@@ -4,7 +4,6 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { map } from 'rxjs';
 import { HdService } from '../../core/api/users/hd.service';
 import { pageResource } from '../../core/http/page-resource';
-import { requireSuccessfulResponse } from '../../core/http/outcome';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { AnotherUserComponent } from '../another-user.component';
 import { AssistedHeaderComponent } from '../assisted-header.component';
@@ -68,7 +67,7 @@ export class ViewMappedIdsPage {
     params: this.page.visibleTarget,
     load: ({ domain, userId, userGuid }) =>
       this.hd.getAccountMappedIds(domain, userId, userGuid).pipe(
-        map((reply) => requireSuccessfulResponse(reply).mappedIds ?? {}),
+        map(({ mappedIds }) => mappedIds ?? {}),
         // Sort by character code, so that uppercase letters come before lowercase letters.
         map((ids) =>
           Object.keys(ids)

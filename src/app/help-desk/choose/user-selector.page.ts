@@ -11,7 +11,7 @@ import { onBackButton, onPageLeave } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { HelpDeskExpiry } from '../../core/http/help-desk-session';
-import { requireSuccessfulResponse, requireResponse, Refusal } from '../../core/http/outcome';
+import { requireSuccessfulResponse, requireResponse } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
@@ -25,7 +25,6 @@ import {
   TargetSelectorComponent,
   type TargetSearch,
 } from '../../shared/people/choose/target-selector.component';
-import { refusalMessage } from '../assisted-page';
 import { TargetService, type Target } from '../../shared/help-desk/target.service';
 import { sessionStart } from './session-start';
 
@@ -123,16 +122,12 @@ export class UserSelectorPage {
     this.error.set('');
     selector.close();
 
-    const result = await this.sending.run(() =>
-      this.hd.userLookup(domain, userId).pipe(map((reply) => ({ reply }))),
+    const user = await this.sending.run(
+      () => this.hd.userLookup(domain, userId),
+      (error) => this.expiry.isOnScreen || showError(this.utility, error),
     );
-    if (!result) return;
-    const refusal = refusalMessage(result.reply);
-    if (refusal) {
-      if (this.action.hideIfSessionExpired(refusal)) showError(this.utility, new Refusal(refusal));
-      return;
-    }
-    const { userGuid = '', email } = result.reply;
+    if (!user) return;
+    const { userGuid = '', email } = user;
     this.cache.cleanBucket(CacheBucket.USER_SUMMARY);
     await this.redirectToNextPage({ domain, userId, userGuid, email });
   }

@@ -1,6 +1,8 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { map } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
+import { requireSuccessfulResponse } from '../../http/outcome';
 import { changeRequestContext, loaderHeader, ticketOptions } from '../../http/request-options';
 import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
@@ -57,8 +59,9 @@ export interface AuditLogPage extends HelpDeskReply {
 }
 
 /**
- * Client for the help desk. If a request fails, its observable emits the error text instead of a
- * response. So call `isObject` before you read the fields of a response.
+ * Client for the help desk. Methods that use `read` throw an error if the request fails or is
+ * refused. Methods that use `post` return refusals, because pages need their codes or data. If the
+ * request fails, they emit only its error text, so call `isObject` before you read any fields.
  */
 @Service()
 export class HdService {
@@ -97,7 +100,7 @@ export class HdService {
 
   /** Loads the user with exactly this domain and user ID. */
   userLookup(domain: string, userId: string) {
-    return this.post<HelpDeskReply & { userGuid?: string; email?: string }>(
+    return this.read<HelpDeskReply & { userGuid?: string; email?: string }>(
       ApiPaths.HELPDESK_TARGET_USER_LOOKUP,
       { domain, userId },
     );
@@ -205,14 +208,14 @@ export class HdService {
 
   /** Loads the user's account name on each system. */
   getAccountMappedIds(domain: string, userId: string, userGuid: string) {
-    return this.post<HelpDeskReply & { mappedIds?: Record<string, string> }>(
+    return this.read<HelpDeskReply & { mappedIds?: Record<string, string> }>(
       ApiPaths.HELPDESK_GET_MAPPED_IDS,
       { domain, userId, userGuid },
     );
   }
 
   getAccountInfo(domain: string, userId: string, userGuid: string) {
-    return this.post(ApiPaths.HELPDESK_GET_ACCOUNT_INFO, { domain, userId, userGuid });
+    return this.read(ApiPaths.HELPDESK_GET_ACCOUNT_INFO, { domain, userId, userGuid });
   }
 
   getAuditLogData(
@@ -253,6 +256,10 @@ export class HdService {
 
   private inSession(domain: string, userId: string, userGuid: string) {
     return { domain, userId, userGuid, authSessionId: this.hdSessionId };
+  }
+
+  private read<Reply>(path: string, body: object) {
+    return this.post<Reply>(path, body).pipe(map(requireSuccessfulResponse));
   }
 
   private post<Reply>(path: string, body: object, options = {}) {
