@@ -56,9 +56,11 @@ export default [
       campaignStatus,
       count: own.filter((campaign) => campaign.campaignStatus === campaignStatus).length,
     }));
-    return { result: counts.filter(({ count }) => count) } satisfies ReplyOf<
-      CampaignService['getCampaignCount']
-    >;
+    return {
+      result: counts.filter(({ count }) => count) satisfies ReplyOf<
+        CampaignService['getCampaignCount']
+      >,
+    };
   }),
 
   route('GET', '/agsrv/Campaign', ({ userId, query: { campaignStatus } }) => ({

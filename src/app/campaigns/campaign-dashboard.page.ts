@@ -11,7 +11,7 @@ import { addCircle, calendar, closeCircle, list, lockClosed, pauseCircle } from 
 import { map, tap } from 'rxjs';
 import { onBackButton } from '../core/events/on-screen';
 import { pageResource } from '../core/http/page-resource';
-import { isSessionOver, Refusal, requireResult } from '../core/http/outcome';
+import { isSessionOver, Refusal } from '../core/http/outcome';
 import { DraftStore } from '../core/storage/draft-store';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/constants/storage-keys';
@@ -116,9 +116,7 @@ export class CampaignDashboardPage {
   protected readonly counts = pageResource({
     load: () =>
       this.campaignService.getCampaignCount(false).pipe(
-        map(
-          (reply) => new Map(requireResult(reply).map((each) => [each.campaignStatus, each.count])),
-        ),
+        map((counts) => new Map(counts.map((each) => [each.campaignStatus, each.count]))),
         failWithServerMessage('message'),
         tap({ error: (error) => this.leaveIfUnavailable(error) }),
       ),

@@ -86,7 +86,7 @@ export class CampaignDetailDashboardPage {
 
   /** Loads the campaign. If this fails, the page still displays the assignments. */
   private readonly loadedCampaign = pageResource({
-    load: () => this.campaignService.getCampaign(this.campaignId, false).pipe(map(requireResult)),
+    load: () => this.campaignService.getCampaign(this.campaignId, false),
     hidesErrorDialog: true,
   });
   /** The loaded campaign. While it's being reloaded, the previous value is displayed. */

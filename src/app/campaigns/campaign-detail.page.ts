@@ -6,7 +6,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { catchError, map } from 'rxjs';
 import { onBackButton } from '../core/events/on-screen';
 import { pageResource } from '../core/http/page-resource';
-import { refuseWithServerText, requireResult } from '../core/http/outcome';
+import { refuseWithServerText } from '../core/http/outcome';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { LoadFailedComponent } from '../shared/list/load-failed.component';
 import { CAMPAIGN_DASHBOARD } from './campaign';
@@ -48,7 +48,7 @@ export class CampaignDetailPage {
     load: () =>
       this.campaignService
         .getCampaign(this.id)
-        .pipe(catchError(refuseWithServerText), map(requireResult), map(withoutNullValues)),
+        .pipe(catchError(refuseWithServerText), map(withoutNullValues)),
   });
 
   constructor() {

@@ -8,7 +8,7 @@ import { map, tap } from 'rxjs';
 import { onBackButton } from '../core/events/on-screen';
 import { showError } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
-import { isSessionOver, requireResult } from '../core/http/outcome';
+import { isSessionOver } from '../core/http/outcome';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
@@ -62,7 +62,7 @@ export class CampaignListPage {
   protected readonly list = unpagedList({
     load: () =>
       this.campaignService.getCampaigns(this.status()).pipe(
-        map((reply) => requireResult(reply).map(toRow)),
+        map((campaigns) => campaigns.map(toRow)),
         tap({ error: (error) => this.leaveAfterError(error) }),
       ),
     id: ({ id }) => id,

@@ -1,6 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { switchMap } from 'rxjs';
+import { map, switchMap } from 'rxjs';
+import { requireResult, requireSuccessfulResponse } from '../core/http/outcome';
 import { toRequestBody } from '../core/http/to-request-body';
 import { changeRequestContext, loaderHeader } from '../core/http/request-options';
 import { AuthService } from '../core/session/auth.service';
@@ -39,15 +40,15 @@ export class CampaignService {
   /** Returns the campaigns with a status. Omit `status` for all campaigns. */
   getCampaigns(status?: CampaignStatus, showLoader = true) {
     const query = status === undefined ? '' : `?campaignStatus=${status}`;
-    return this.get<Reply<Campaign[]>>(ApiPaths.CAMPAIGN + query, showLoader);
+    return this.getResult<Campaign[]>(ApiPaths.CAMPAIGN + query, showLoader);
   }
 
   getCampaign(id: number | string, showLoader = true) {
-    return this.get<Reply<Campaign>>(itemPath(ApiPaths.CAMPAIGN, id), showLoader);
+    return this.getResult<Campaign>(itemPath(ApiPaths.CAMPAIGN, id), showLoader);
   }
 
   getCampaignCount(showLoader = true) {
-    return this.get<Reply<{ campaignStatus: CampaignStatus; count: number }[]>>(
+    return this.getResult<{ campaignStatus: CampaignStatus; count: number }[]>(
       ApiPaths.CAMPAIGN_COUNT,
       showLoader,
     );
@@ -76,18 +77,12 @@ export class CampaignService {
     return this.http.patch<Reply<unknown>>(url, template, options);
   }
 
-  /**
-   * Returns the tree of roles and privileges. The response is a plain array without a `result`
-   * field.
-   */
+  /** Returns the tree of roles and privileges. */
   getThingsToAudit(showLoader = true) {
     return this.get<ThingToAuditNode[]>(ApiPaths.CAMPAIGN_THINGS_TO_AUDIT, showLoader);
   }
 
-  /**
-   * Returns the values that users can be filtered by, such as all cities. The response is a plain
-   * array without a `result` field.
-   */
+  /** Returns the values that users can be filtered by, such as all cities. */
   getCampaignUserFilter(type: AuditItemFilterType, showLoader = true) {
     return this.get<string[]>(ApiPaths.CAMPAIGN_USER_FILTERS + type, showLoader);
   }
@@ -98,12 +93,16 @@ export class CampaignService {
    */
   getAssignmentImports(isStatic = false, showLoader = true) {
     const path = ApiPaths.CAMPAIGN_ASSIGNMENT_IMPORTS + (isStatic ? '/static' : '');
-    return this.get<Reply<AssignmentImport[]>>(path, showLoader);
+    return this.get<Reply<AssignmentImport[]>>(path, showLoader).pipe(
+      // The server may omit the list if there are no imports. If it sends a message instead, it has
+      // refused the request.
+      map((reply) => (reply.message ? requireResult(reply) : (reply.result ?? []))),
+    );
   }
 
   getAssignmentImport(id: number | string, showLoader = true) {
     const path = itemPath(ApiPaths.CAMPAIGN_ASSIGNMENT_IMPORTS, id);
-    return this.get<Reply<AssignmentImport>>(path, showLoader);
+    return this.getResult<AssignmentImport>(path, showLoader);
   }
 
   /** Returns the ID of the new import. */
@@ -112,18 +111,11 @@ export class CampaignService {
   }
 
   getColumnsPreview(file: ImportFile) {
-    return this.post<Reply<string[]>>(
-      ApiPaths.PREVIEW_ASSIGNMENT_IMPORT_COLUMNS,
-      file,
-      true,
-      false,
-    );
+    const path = ApiPaths.PREVIEW_ASSIGNMENT_IMPORT_COLUMNS;
+    return this.post<Reply<string[]>>(path, file, true, false).pipe(map(requireResult));
   }
 
-  /**
-   * Returns the properties that an import's columns can be mapped to. The response is a plain array
-   * without a `result` field.
-   */
+  /** Returns the properties that an import's columns can be mapped to. */
   getAgProperties(showLoader = true) {
     return this.get<AGProperty[]>(ApiPaths.CAMPAIGN_AG_PROPERTY, showLoader);
   }
@@ -133,8 +125,18 @@ export class CampaignService {
     return this.post<Reply<boolean>>(path, mapping, showLoader);
   }
 
+  /** Returns the `result` unchanged, because the settings of a campaign are sent back later. */
+  private getResult<Result>(path: string, showLoader: boolean) {
+    return this.http
+      .get<Reply<Result>>(this.auth.agBaseUrl + path, { headers: loaderHeader(showLoader) })
+      .pipe(map(requireResult));
+  }
+
+  /** For responses without a `result`, and for those that may omit it. */
   private get<Answer>(path: string, showLoader: boolean) {
-    return this.http.get<Answer>(this.auth.agBaseUrl + path, { headers: loaderHeader(showLoader) });
+    return this.http
+      .get<Answer>(this.auth.agBaseUrl + path, { headers: loaderHeader(showLoader) })
+      .pipe(map(requireSuccessfulResponse));
   }
 
   private post<Answer>(path: string, body: object, showLoader = true, isChange = true) {

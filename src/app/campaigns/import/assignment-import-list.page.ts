@@ -2,7 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { map, tap } from 'rxjs';
+import { tap } from 'rxjs';
 import { onBackButton } from '../../core/events/on-screen';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
@@ -15,7 +15,6 @@ import type { AssignmentImport } from '../assignment-import';
 import { CAMPAIGN_DASHBOARD, CAMPAIGNS_NOT_LOADED } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { uniqueImportNames } from '../distinct-names';
-import { readAssignmentImports } from '../read-assignment-imports';
 
 /** Lists the imports. The user can open one to map its columns again. */
 @Component({
@@ -47,7 +46,7 @@ export class AssignmentImportListPage {
     load: () =>
       this.campaignService
         .getAssignmentImports()
-        .pipe(map(readAssignmentImports), tap({ error: (error) => this.leave(error) })),
+        .pipe(tap({ error: (error) => this.leave(error) })),
     id: ({ id }) => id,
   });
 

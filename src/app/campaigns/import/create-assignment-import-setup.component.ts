@@ -1,9 +1,8 @@
 import { Component, computed, DestroyRef, inject, model, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
-import { map, Subscription } from 'rxjs';
+import { Subscription } from 'rxjs';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { requireResult } from '../../core/http/outcome';
 import { FileFieldComponent } from '../../shared/files/file-field.component';
 import type { ChosenFile } from '../assignment-import';
 import { CampaignService } from '../campaign.service';
@@ -103,12 +102,9 @@ export class CreateAssignmentImportSetupComponent {
    */
   private showColumns(chosen: ChosenFile) {
     const { data, importType, encoding } = chosen.fields;
-    return this.campaignService
-      .getColumnsPreview({ importType, data, encoding })
-      .pipe(map(requireResult))
-      .subscribe({
-        next: (columns) => this.chosen() === chosen && this.chosen.set({ ...chosen, columns }),
-        error: () => undefined,
-      });
+    return this.campaignService.getColumnsPreview({ importType, data, encoding }).subscribe({
+      next: (columns) => this.chosen() === chosen && this.chosen.set({ ...chosen, columns }),
+      error: () => undefined,
+    });
   }
 }

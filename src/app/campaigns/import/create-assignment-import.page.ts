@@ -8,7 +8,7 @@ import { catchError, map, of, shareReplay, switchMap, type Observable } from 'rx
 import { onBackButton, onScreenChange } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
-import { requireResponse, requireResult } from '../../core/http/outcome';
+import { requireResult } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { savedDraft } from '../../core/storage/draft-store';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
@@ -17,7 +17,6 @@ import type { ChosenFile, NewAssignmentImport } from '../assignment-import';
 import { CAMPAIGN_DASHBOARD } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { CampaignImportTransfer } from '../campaign-import-transfer';
-import { readAssignmentImports } from '../read-assignment-imports';
 import { failWithServerMessage } from '../fail-with-server-message';
 import {
   transferMapping,
@@ -136,13 +135,12 @@ export class CreateAssignmentImportPage {
 
   private getUploaded(id: number | string) {
     return this.campaignService.getAssignmentImport(id).pipe(
-      map(requireResult),
       switchMap((assignmentImport) =>
         this.campaignService.getAgProperties().pipe(
-          map((properties): UploadedImport => {
-            const agProperties = requiredFirst(requireResponse(properties));
-            return { assignmentImport, agProperties };
-          }),
+          map((properties): UploadedImport => ({
+            assignmentImport,
+            agProperties: requiredFirst(properties),
+          })),
         ),
       ),
       failWithServerMessage('message'),
@@ -190,7 +188,6 @@ export class CreateAssignmentImportPage {
   private create(upload: NewAssignmentImport) {
     let knownIds: number[] | undefined;
     return this.campaignService.getAssignmentImports().pipe(
-      map(readAssignmentImports),
       catchError(() => of(undefined)),
       switchMap((imports) => {
         const newImports = knownIds && imports?.filter(({ id }) => !knownIds!.includes(id));

@@ -18,7 +18,6 @@ import { CampaignPseudoType } from '../campaign';
 import { CampaignService } from '../campaign.service';
 import { uniqueImportNames } from '../distinct-names';
 import { readImportFile } from '../import/import-file';
-import { readAssignmentImports } from '../read-assignment-imports';
 import { failWithServerMessage } from '../fail-with-server-message';
 import { isImport, type CampaignDraft } from './campaign-draft';
 import {
@@ -92,8 +91,7 @@ export class CreateCampaignSetUpComponent {
   /** Preconfigured imports, for the campaign type "Pre-configured Apps". */
   private readonly staticAssignmentImports = pageResource({
     params: () => !this.isEdit() || undefined,
-    load: () =>
-      this.campaignService.getAssignmentImports(true, false).pipe(map(readAssignmentImports)),
+    load: () => this.campaignService.getAssignmentImports(true, false),
     hidesErrorDialog: true,
   });
   private readonly isCustom = computed(
@@ -106,7 +104,7 @@ export class CreateCampaignSetUpComponent {
       this.campaignService.getAssignmentImports().pipe(
         // List the newest import first. If two have the same name, the newer one is probably a
         // correction.
-        map((reply) => readAssignmentImports(reply).toSorted((one, other) => other.id - one.id)),
+        map((imports) => imports.toSorted((one, other) => other.id - one.id)),
         failWithServerMessage('message', 'title'),
         tap((imports) => this.selectTransferredImport(imports)),
       ),

@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { map } from 'rxjs';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { showError } from '../../core/feedback/show-error';
-import { requireResponse } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
 import type { AuditItemFilterType } from '../campaign';
@@ -100,10 +99,8 @@ export class CreateCampaignUserComponent {
 }
 
 /** Removes empty values. The server returns them for users who have no city, for example. */
-function withoutEmptyValues(reply: readonly (string | null)[]) {
-  return requireResponse(reply)
-    .filter((value) => !!value)
-    .map(String);
+function withoutEmptyValues(values: readonly string[]) {
+  return values.filter((value) => !!value).map(String);
 }
 
 const optionOf = (value: string) => ({ value, text: value });

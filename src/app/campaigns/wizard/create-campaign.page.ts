@@ -153,7 +153,7 @@ export class CreateCampaignPage {
   private getCampaign(id: string) {
     return this.campaignService
       .getCampaign(id)
-      .pipe(map(requireResult), map(withoutNullValues), failWithServerMessage('message', 'title'));
+      .pipe(map(withoutNullValues), failWithServerMessage('message', 'title'));
   }
 
   private start(query: ParamMap) {
