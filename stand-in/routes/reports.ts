@@ -22,16 +22,18 @@ export default [
       ...category,
       base64Icon: `data:image/svg+xml;base64,${btoa(await iconSvg(icon, '#2b8cba'))}`,
     }));
-    return { result: await Promise.all(result) } satisfies ReplyOf<
-      ReportService['getReportCategories']
-    >;
+    return {
+      result: (await Promise.all(result)) satisfies ReplyOf<ReportService['getReportCategories']>,
+    };
   }),
 
   route('GET', '/repsrv/Report/category/:id', ({ params }) => {
     const reports = centerReports.filter(({ categoryId }) => categoryId === Number(params.id));
-    return { result: reports.map(({ id, name }) => ({ id, name })) } satisfies ReplyOf<
-      ReportService['getReportsByCategory']
-    >;
+    return {
+      result: reports.map(({ id, name }) => ({ id, name })) satisfies ReplyOf<
+        ReportService['getReportsByCategory']
+      >,
+    };
   }),
 
   route('GET', '/repsrv/Report/filter/:id', ({ params }) => {

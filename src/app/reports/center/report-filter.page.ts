@@ -30,7 +30,7 @@ import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pictureUrl } from '../../core/formats/data-url';
 import { pageResource } from '../../core/http/page-resource';
-import { requireResponse, NoResponse, parseOutcome } from '../../core/http/outcome';
+import { NoResponse, parseOutcome } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { MessageConstants } from '../../core/constants/message-constants';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
@@ -188,8 +188,7 @@ export class ReportFilterPage {
 
   private getReportFilters(reportId: number) {
     return this.reportService.getReportFilters(reportId).pipe(
-      map((reply) => {
-        const { result, message } = requireResponse(reply);
+      map(({ result, message }) => {
         if (Array.isArray(result) && result.length)
           return result.map((filter) => ({
             ...filter,

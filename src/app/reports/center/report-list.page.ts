@@ -29,7 +29,6 @@ import { onBackButton } from '../../core/events/on-screen';
 import { preload } from '../../core/events/preload';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { pageResource } from '../../core/http/page-resource';
-import { requireResponse } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ScrollToHideDirective } from '../../shared/list/scroll-to-hide.directive';
@@ -123,18 +122,17 @@ export class ReportListPage {
         if (!this.auth.repBaseUrl) throw new Error('There is no reporting server.');
         return this.reportService.getReportCategories();
       }),
-      map(({ result }) => requireResponse(result).filter((category) => !!category)),
+      map((categories) => categories.filter((category) => !!category)),
     );
   }
 
   private getReports(categories: ReportCategory[]) {
     const lists = categories.map(({ id }) =>
-      this.reportService.getReportsByCategory(id).pipe(
-        map(({ result }) =>
-          requireResponse(result).toSorted((a, b) => compareNames(a.name, b.name)),
+      this.reportService
+        .getReportsByCategory(id)
+        .pipe(
+          map((reports) => [id, reports.toSorted((a, b) => compareNames(a.name, b.name))] as const),
         ),
-        map((reports) => [id, reports] as const),
-      ),
     );
     return (lists.length ? forkJoin(lists) : of([])).pipe(map((pairs) => new Map(pairs)));
   }

@@ -82,6 +82,16 @@ it('shows cells as text, and the number 0 without a link', async () => {
   expect(cells('button')).toEqual(['0', '<b>bold</b>']);
 });
 
+it('keeps empty cells, and shows why the server refuses the rows', async () => {
+  const { rows, cells, tap, errorMessages } = await openWith([]);
+  const columns = [table.columns[0], { ...table.columns[0], symbolicName: 'City' }];
+  await rows({ tables: [{ ...table, columns, rowData: [[null, 'Oslo']], maxPageNumber: 2 }] });
+  expect(cells()).toEqual(['', 'Oslo']);
+  await tap('Load more...');
+  await rows({ responseCode: -1, message: 'Not today.' });
+  expect(errorMessages()).toEqual(['Not today.']);
+});
+
 it('requests a failed page again, and removes the rows if the first page fails', async () => {
   const { rows, cells, tap, errorMessages } = await openWith([]);
   await rows(pageWith('a'));

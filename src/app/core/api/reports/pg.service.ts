@@ -1,7 +1,8 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { map } from 'rxjs';
+import { map, tap } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
+import { requireSuccessfulResponse } from '../../http/outcome';
 import { loaderHeader } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -42,27 +43,25 @@ export class PgService {
 
   getDelegatedReports(showLoader = false) {
     const json = 'application/json';
-    return this.http.get<ReportIdentifier[]>(this.url(ApiPaths.GET_PG_DELEGATED_REPORTS), {
-      headers: { 'Content-Type': json, Accept: json, ...loaderHeader(showLoader) },
-    });
+    const headers = { 'Content-Type': json, Accept: json, ...loaderHeader(showLoader) };
+    return this.http
+      .get<ReportIdentifier[]>(this.url(ApiPaths.GET_PG_DELEGATED_REPORTS), { headers })
+      .pipe(map(requireSuccessfulResponse));
   }
 
   getReportMetadata(request: { reportIdentifiers: ReportIdentifier[]; locale: string }) {
-    return this.http.post<ReportMetadata[]>(this.url(ApiPaths.GET_PG_REPORT_METADATA), request);
+    return this.post<ReportMetadata[]>(ApiPaths.GET_PG_REPORT_METADATA, request);
   }
 
   /** Loads the filters with their current options. */
   getReportMetadataFilters(request: ReportDataRequest) {
-    const url = this.url(ApiPaths.GET_PG_REPORT_METADATA_FILTERS);
-    return this.http.post<LegacyReportFilter[]>(url, request);
+    return this.post<LegacyReportFilter[]>(ApiPaths.GET_PG_REPORT_METADATA_FILTERS, request);
   }
 
   getReportData(request: ReportDataRequest, showLoader: boolean) {
-    return this.http
-      .post<ReportData>(this.url(ApiPaths.GET_PG_REPORT_DATA), request, {
-        headers: loaderHeader(showLoader),
-      })
-      .pipe(map(joinApplications));
+    return this.post<ReportData>(ApiPaths.GET_PG_REPORT_DATA, request, showLoader).pipe(
+      map(joinApplications),
+    );
   }
 
   /** Loads all rows as unparsed JSON. There may be thousands of rows, so parse them in a worker. */
@@ -71,6 +70,16 @@ export class PgService {
       headers: loaderHeader(false),
       responseType: 'arraybuffer',
     });
+  }
+
+  /**
+   * Sends a request that only reads data. Null entries stay in the response, because they are the
+   * empty cells of a report's rows.
+   */
+  private post<Reply>(path: string, request: object, showLoader = true) {
+    return this.http
+      .post<Reply>(this.url(path), request, { headers: loaderHeader(showLoader) })
+      .pipe(tap((reply) => requireSuccessfulResponse(reply)));
   }
 
   private url(path: string) {

@@ -1,7 +1,9 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { map } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
+import { requireResult } from '../../http/outcome';
 import { changeRequestContext, loaderHeader, toHttpParams } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -75,21 +77,19 @@ export class ReportService {
   }
 
   getReportCategories(showLoader = false) {
-    const url = this.url(ApiPaths.REPORT_CATEGORIES);
-    return this.http.get<Reply<ReportCategory[]>>(url, { headers: loaderHeader(showLoader) });
+    return this.get<ReportCategory[]>(this.url(ApiPaths.REPORT_CATEGORIES), showLoader);
   }
 
   getReportsByCategory(categoryId: number, showLoader = false) {
-    return this.http.get<Reply<ReportItem[]>>(
-      this.url(ApiPaths.REPORTS_BY_CATEGORY, { categoryId }),
-      { headers: loaderHeader(showLoader) },
-    );
+    const url = this.url(ApiPaths.REPORTS_BY_CATEGORY, { categoryId });
+    return this.get<ReportItem[]>(url, showLoader);
   }
 
   getReports(showLoader = true) {
     return this.http.get<unknown>(this.url(ApiPaths.REPORT), { headers: loaderHeader(showLoader) });
   }
 
+  /** Returns the whole response, because its message explains why a report has no filters. */
   getReportFilters(reportId: number, showLoader = true) {
     return this.http.get<Reply<ReportFilter[]>>(
       this.url(ApiPaths.GET_REPORT_FILTER, { reportId }),
@@ -119,6 +119,12 @@ export class ReportService {
       headers: { Accept: 'application/pdf' },
       responseType: 'blob',
     });
+  }
+
+  private get<Result>(url: string, showLoader: boolean) {
+    return this.http
+      .get<Reply<Result>>(url, { headers: loaderHeader(showLoader) })
+      .pipe(map(requireResult));
   }
 
   private url(path: string, values: Record<string, number> = {}) {
