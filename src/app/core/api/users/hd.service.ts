@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
-import { requireSuccessfulResponse } from '../../http/outcome';
+import { requireSuccessfulResponse, throwIfRefused } from '../../http/outcome';
 import { changeRequestContext, loaderHeader, ticketOptions } from '../../http/request-options';
 import { toOneByteBase64 } from '../../formats/one-byte-base64';
 import { AuthService } from '../../session/auth.service';
@@ -59,9 +59,10 @@ export interface AuditLogPage extends HelpDeskReply {
 }
 
 /**
- * Client for the help desk. Methods that use `read` throw an error if the request fails or is
- * refused. Methods that use `post` return refusals, because pages need their codes or data. If the
- * request fails, they emit only its error text, so call `isObject` before you read any fields.
+ * Client for the help desk. `userLookup` and the methods that use `read` throw an error if the
+ * request fails or is refused. All other methods return refusals, because pages need their codes or
+ * data. If the request fails, they emit only its error text, so call `isObject` before you read any
+ * fields.
  */
 @Service()
 export class HdService {
@@ -98,12 +99,15 @@ export class HdService {
     );
   }
 
-  /** Loads the user with exactly this domain and user ID. */
+  /**
+   * Loads the user with exactly this domain and user ID. Throws an error unless the server confirms
+   * that this user exists.
+   */
   userLookup(domain: string, userId: string) {
-    return this.read<HelpDeskReply & { userGuid?: string; email?: string }>(
+    return this.post<HelpDeskReply & { userGuid?: string; email?: string }>(
       ApiPaths.HELPDESK_TARGET_USER_LOOKUP,
       { domain, userId },
-    );
+    ).pipe(map((reply) => throwIfRefused(reply)));
   }
 
   /** Starts the MFA session in which the caller's identity is verified. "HD" is "help desk". */
