@@ -1,6 +1,5 @@
-import { map } from 'rxjs';
-import { requireSuccessfulResponse, type ActionReply } from '../../http/outcome';
-import { changeRequestContext, loaderHeader, ticketOptions } from '../../http/request-options';
+import type { ActionReply } from '../../http/outcome';
+import { changeRequestContext, ticketOptions } from '../../http/request-options';
 import { ApiPaths } from '../../constants/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
 import type { ManagedGroup } from './group-record';
@@ -141,13 +140,11 @@ export class GssChanges extends GssSystems {
     path: string,
     ...[groupIds, searchString, pageNumber = 1, showLoader = false]: ManyGroups
   ) {
-    return this.http
-      .post<Page<Data>>(
-        `${this.urlOf(path)}?pageNumber=${pageNumber}`,
-        { groupIds, searchString, pageNumber },
-        { headers: loaderHeader(showLoader) },
-      )
-      .pipe(map(requireSuccessfulResponse));
+    return this.post<Page<Data>>(
+      `${this.urlOf(path)}?pageNumber=${pageNumber}`,
+      { groupIds, searchString, pageNumber },
+      showLoader,
+    );
   }
 
   private change(

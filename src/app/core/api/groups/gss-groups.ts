@@ -4,7 +4,7 @@ import { concat, EMPTY, ignoreElements, map, Subject, tap, timer, type Observabl
 import { onLogout } from '../../events/on-logout';
 import { RecordChanges } from '../../events/record-changes';
 import { fillPath } from '../../http/fill-path';
-import { requireSuccessfulResponse, type ActionReply } from '../../http/outcome';
+import type { ActionReply } from '../../http/outcome';
 import { changeRequestContext, loaderHeader, toHttpParams } from '../../http/request-options';
 import { withoutNullEntries } from '../../http/without-null-entries';
 import { SharedDataService } from '../../cache/shared-data.service';
@@ -126,9 +126,7 @@ export class GssGroups extends GssPeople {
 
   getManagedGroups(filter: ManagedGroupsQuery, showLoader = false) {
     const url = this.urlOf(ApiPaths.GET_MANAGED_GROUPS);
-    return this.http
-      .post<ManagedGroups>(url, filter, { headers: loaderHeader(showLoader) })
-      .pipe(map(requireSuccessfulResponse));
+    return this.post<ManagedGroups>(url, filter, showLoader);
   }
 
   getManagedGroup(groupId: string) {
@@ -147,14 +145,10 @@ export class GssGroups extends GssPeople {
     showLoader = true,
   ) {
     const query = { searchString, pageNumber, sort, returnExtendedAttributes: false };
-    const owners = this.http.get<
+    const owners = this.get<
       Paged<{ groupOwners?: UserRow[]; ownersCount?: number; ownerGUIDs?: string[] }>
-    >(this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_OWNERS, groupId), {
-      params: toHttpParams(query),
-      headers: loaderHeader(showLoader),
-    });
+    >(this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_OWNERS, groupId), query, showLoader);
     return concat(this.directoryUpdate, owners).pipe(
-      map(requireSuccessfulResponse),
       map((reply) => ({
         ...reply,
         // Pickers expect the ID of the system in `connectorID`.
@@ -255,12 +249,11 @@ export class GssGroups extends GssPeople {
     showLoader = true,
   ) {
     const query = { searchString, pageNumber, includeMemberCount };
-    return this.http
-      .get<Paged<{ groupMembers: ManagedGroup[]; groupMemberGUIDs: string[] }>>(
-        this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERSHIPS, groupId),
-        { params: toHttpParams(query), headers: loaderHeader(showLoader) },
-      )
-      .pipe(map(requireSuccessfulResponse));
+    return this.get<Paged<{ groupMembers: ManagedGroup[]; groupMemberGUIDs: string[] }>>(
+      this.urlOfGroup(ApiPaths.GET_MANAGED_GROUP_MEMBERSHIPS, groupId),
+      query,
+      showLoader,
+    );
   }
 
   saveManagedGroupMemberships(groupId: string, toAdd: UserReference[], toRemove: UserReference[]) {

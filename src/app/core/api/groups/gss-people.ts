@@ -4,7 +4,7 @@ import { catchError, map, throwError } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
 import { requireSuccessfulResponse } from '../../http/outcome';
-import { loaderHeader } from '../../http/request-options';
+import { loaderHeader, toHttpParams } from '../../http/request-options';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
 import type { PersonCard } from '../users/user-record';
@@ -50,7 +50,7 @@ export class GssPeople {
     return this.getWithFallback<ExtendedUserDetails>(
       [ApiPaths.EXTENDED_USER_DETAILS_V2, ApiPaths.EXTENDED_USER_DETAILS],
       { user_id: userId, domain },
-      loaderHeader(showLoader),
+      showLoader,
     );
   }
 
@@ -62,11 +62,9 @@ export class GssPeople {
   }
 
   getUserAccesses(connectorId: number, userId: string) {
-    return this.http
-      .get<{ privilegeList?: Privilege[]; roleList?: Role[] }>(
-        this.urlOf(ApiPaths.GET_USER_ACCESSES, { connectorId, userId }),
-      )
-      .pipe(map(requireSuccessfulResponse));
+    return this.get<{ privilegeList?: Privilege[]; roleList?: Role[] }>(
+      this.urlOf(ApiPaths.GET_USER_ACCESSES, { connectorId, userId }),
+    );
   }
 
   /**
@@ -76,17 +74,30 @@ export class GssPeople {
   private getWithFallback<Reply>(
     [path, olderPath]: [string, string],
     values: Record<string, string | number>,
-    headers = {},
+    showLoader?: boolean,
   ) {
-    const get = (one: string) => this.http.get<Reply>(this.urlOf(one, values), { headers });
+    const get = (one: string) => this.get<Reply>(this.urlOf(one, values), {}, showLoader);
     return get(path).pipe(
       catchError((error: unknown) =>
         error instanceof HttpErrorResponse && [0, 404].includes(error.status)
           ? get(olderPath)
           : throwError(() => error),
       ),
-      map(requireSuccessfulResponse),
     );
+  }
+
+  /** Sends a GET request, and throws an error if the server refuses it. */
+  protected get<Reply>(url: string, query = {}, showLoader = true) {
+    return this.http
+      .get<Reply>(url, { params: toHttpParams(query), headers: loaderHeader(showLoader) })
+      .pipe(map(requireSuccessfulResponse));
+  }
+
+  /** Works like `get`, for reads that are POST requests. */
+  protected post<Reply>(url: string, body: object, showLoader = true) {
+    return this.http
+      .post<Reply>(url, body, { headers: loaderHeader(showLoader) })
+      .pipe(map(requireSuccessfulResponse));
   }
 
   protected urlOf(path: string, values: Record<string, string | number> = {}) {

@@ -1,7 +1,6 @@
-import { map } from 'rxjs';
 import { fillPath } from '../../http/fill-path';
-import { requireSuccessfulResponse, type ActionReply } from '../../http/outcome';
-import { loaderHeader, ticketOptions } from '../../http/request-options';
+import type { ActionReply } from '../../http/outcome';
+import { ticketOptions } from '../../http/request-options';
 import { ApiPaths } from '../../constants/api-paths';
 import type { UserReference, UserRow } from '../users/user-record';
 import type { ManagedGroup } from './group-record';
@@ -21,19 +20,15 @@ export interface OrganizationUnit {
 /** Searches the target systems for users, groups and OUs, and creates new groups there. */
 export class GssSystems extends GssGroups {
   getGrConnectors() {
-    return this.http
-      .get<Reply<{ connectorList: { connectorID: number; connectorName: string }[] }>>(
-        this.urlOf(ApiPaths.GET_GR_CONNECTORS),
-      )
-      .pipe(map(requireSuccessfulResponse));
+    return this.get<Reply<{ connectorList: { connectorID: number; connectorName: string }[] }>>(
+      this.urlOf(ApiPaths.GET_GR_CONNECTORS),
+    );
   }
 
   getConnectorGroupTypes(connectorId: number) {
-    return this.http
-      .get<{ groupTypeList: { groupType: number; groupTypeDesc: string }[] }>(
-        this.urlOfSystem(ApiPaths.GET_GR_CONNECTOR_GROUPTYPES, connectorId),
-      )
-      .pipe(map(requireSuccessfulResponse));
+    return this.get<{ groupTypeList: { groupType: number; groupTypeDesc: string }[] }>(
+      this.urlOfSystem(ApiPaths.GET_GR_CONNECTOR_GROUPTYPES, connectorId),
+    );
   }
 
   getGRConfigForConnector(connectorId: number) {
@@ -44,11 +39,8 @@ export class GssSystems extends GssGroups {
 
   /** Loads the units directly below `ouDn`, or the top-level units if `ouDn` is empty. */
   getOULevel(connectorId: number, ouDn: string) {
-    return this.http
-      .post<{ ouList: OrganizationUnit[] }>(this.urlOfSystem(ApiPaths.GET_OU_LEVEL, connectorId), {
-        ouDn,
-      })
-      .pipe(map(requireSuccessfulResponse));
+    const url = this.urlOfSystem(ApiPaths.GET_OU_LEVEL, connectorId);
+    return this.post<{ ouList: OrganizationUnit[] }>(url, { ouDn });
   }
 
   getAvailableUsers(
@@ -60,20 +52,17 @@ export class GssSystems extends GssGroups {
     sort?: string,
     showLoader = false,
   ) {
-    return this.http
-      .post<Reply<{ userList: UserRow[]; maxPageNumber: number; totalItemsReturned?: number }>>(
-        this.urlOf('/api/gr/availableUsers'),
-        {
-          connectorId,
-          oUDn: oUDn || undefined,
-          searchString,
-          listOfGuidsToExcludeFromResults: guidsToExclude,
-          sort,
-          pageNumber,
-        },
-        { headers: loaderHeader(showLoader) },
-      )
-      .pipe(map(requireSuccessfulResponse));
+    const body = {
+      connectorId,
+      oUDn: oUDn || undefined,
+      searchString,
+      listOfGuidsToExcludeFromResults: guidsToExclude,
+      sort,
+      pageNumber,
+    };
+    return this.post<
+      Reply<{ userList: UserRow[]; maxPageNumber: number; totalItemsReturned?: number }>
+    >(this.urlOf('/api/gr/availableUsers'), body, showLoader);
   }
 
   getAvailableGroups(
@@ -83,27 +72,26 @@ export class GssSystems extends GssGroups {
     guidsToExclude: string[],
     showLoader = false,
   ) {
-    return this.http
-      .post<Reply<{ groupList: ManagedGroup[]; maxPageNumber?: number }>>(
-        this.urlOf(ApiPaths.GET_AVAILABLE_GROUPS),
-        {
-          connectorId,
-          groupType,
-          queryingSameDirectoryAsGroup: 'true',
-          searchString,
-          listOfGuidsToExcludeFromResults: guidsToExclude,
-        },
-        { headers: loaderHeader(showLoader) },
-      )
-      .pipe(map(requireSuccessfulResponse));
+    const body = {
+      connectorId,
+      groupType,
+      queryingSameDirectoryAsGroup: 'true',
+      searchString,
+      listOfGuidsToExcludeFromResults: guidsToExclude,
+    };
+    return this.post<Reply<{ groupList: ManagedGroup[]; maxPageNumber?: number }>>(
+      this.urlOf(ApiPaths.GET_AVAILABLE_GROUPS),
+      body,
+      showLoader,
+    );
   }
 
   /** Loads after how many days a new group must expire, and whether a group may exist forever. */
   GetGroupLifeSpanDetails(connectorId: number, showLoader = false) {
-    return this.http.post<{ grMaxDaysExpiration: number; grAllowGroupWithNoExpireDate: boolean }>(
+    return this.post<{ grMaxDaysExpiration: number; grAllowGroupWithNoExpireDate: boolean }>(
       this.urlOfSystem(ApiPaths.GET_CREATE_GROUP_LIFESPAN_DETAILS, connectorId),
       {},
-      { headers: loaderHeader(showLoader) },
+      showLoader,
     );
   }
 
