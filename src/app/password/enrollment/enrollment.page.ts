@@ -12,7 +12,6 @@ import { PmService } from '../../core/api/pm/pm.service';
 import { onBackButton, onPageLeave } from '../../core/events/on-screen';
 import { DialogService } from '../../core/feedback/dialog.service';
 import { pageResource } from '../../core/http/page-resource';
-import { parseOutcome } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { menuEntryOf } from '../../core/session/menu-entry-of';
 import { ENROLLMENT_TYPES } from '../../core/constants/enrollment-types';
@@ -106,7 +105,6 @@ export class EnrollmentPage {
   private getAuthSessionToken() {
     return this.enrollmentService.beginEnrollmentSession().pipe(
       switchMap((reply) => {
-        if (parseOutcome(reply).kind !== 'done') throw new Error('No session was begun.');
         this.enrollmentService.authSessionToken = reply.authenticationSessionToken ?? '';
         const offeredProviders = this.getPickList(reply);
         return this.getEnrollmentStatus().pipe(map((status) => ({ ...status, offeredProviders })));

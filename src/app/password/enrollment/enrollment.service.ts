@@ -2,7 +2,7 @@ import { HttpClient, type HttpContext } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, map, tap } from 'rxjs';
 import { fillPath } from '../../core/http/fill-path';
-import { requireResponse } from '../../core/http/outcome';
+import { requireResponse, throwIfRefused } from '../../core/http/outcome';
 import { changeRequestContext } from '../../core/http/request-options';
 import { AuthService } from '../../core/session/auth.service';
 import { ApiPaths } from '../../core/constants/api-paths';
@@ -89,7 +89,9 @@ export class EnrollmentService {
 
   beginEnrollmentSession() {
     this.hasSavedStep = false;
-    return this.http.get<BeginReply>(this.url(ApiPaths.ENROLLMENT_BEGIN_SESSION));
+    return this.http
+      .get<BeginReply>(this.url(ApiPaths.ENROLLMENT_BEGIN_SESSION))
+      .pipe(map((reply) => throwIfRefused(reply)));
   }
 
   getEnrollmentQuestionList() {
