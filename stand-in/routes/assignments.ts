@@ -17,31 +17,24 @@ const AG = '/agsrv';
 
 /** Routes of the access governance server for auditors and reviewers. */
 export default [
-  route(
-    'GET',
-    `${AG}/Assignment`,
-    ({ userId }) =>
-      ({
-        result: assignmentsOf(userId).map((filed) => recordFor(filed, userId)),
-      }) satisfies ReplyOf<AccessGovernanceService['getAssignments']>,
-  ),
+  route('GET', `${AG}/Assignment`, ({ userId }) => ({
+    result: assignmentsOf(userId).map((filed) => recordFor(filed, userId)) satisfies ReplyOf<
+      AccessGovernanceService['getAssignments']
+    >,
+  })),
 
   route('GET', `${AG}/Assignment/:id`, ({ userId, params }) => {
     const filed = findAssignment(params.id);
     if (!filed) return failure(404, 'There is no such assignment.');
-    return { result: recordFor(filed, userId) } satisfies ReplyOf<
-      AccessGovernanceService['getAssignment']
-    >;
+    const result: ReplyOf<AccessGovernanceService['getAssignment']> = recordFor(filed, userId);
+    return { result };
   }),
 
-  route(
-    'GET',
-    `${AG}/Assignment/campaign/:id`,
-    ({ userId, params }) =>
-      ({
-        result: assignmentsIn(Number(params.id)).map((filed) => recordFor(filed, userId)),
-      }) satisfies ReplyOf<AccessGovernanceService['getCampaignAssignments']>,
-  ),
+  route('GET', `${AG}/Assignment/campaign/:id`, ({ userId, params }) => ({
+    result: assignmentsIn(Number(params.id)).map((filed) =>
+      recordFor(filed, userId),
+    ) satisfies ReplyOf<AccessGovernanceService['getCampaignAssignments']>,
+  })),
 
   route('GET', `${AG}/Assignment/attestation-history/:id`, ({ params }) => {
     const filed = findAssignment(params.id);

@@ -103,9 +103,7 @@ export class CampaignDetailDashboardPage {
     // user might tap the wrong one.
     query: () => !this.loadedCampaign.isLoading() || undefined,
     load: () =>
-      this.governance
-        .getCampaignAssignments(this.campaignId)
-        .pipe(map(requireResult), showListError<Assignment[]>(this.utility)),
+      this.governance.getCampaignAssignments(this.campaignId).pipe(showListError(this.utility)),
     id: ({ id }) => id,
   });
 

@@ -15,7 +15,6 @@ import { preload } from '../core/events/preload';
 import { DialogService } from '../core/feedback/dialog.service';
 import { plainText } from '../core/formats/plain-text';
 import { pageResource } from '../core/http/page-resource';
-import { requireResult } from '../core/http/outcome';
 import { pageAction } from '../core/http/page-action';
 import { AuthService } from '../core/session/auth.service';
 import {
@@ -90,7 +89,7 @@ export class AssignmentDetailPage {
   );
 
   protected readonly loadedAssignment = pageResource({
-    load: () => this.governance.getAssignment(this.id).pipe(map(requireResult)),
+    load: () => this.governance.getAssignment(this.id),
   });
   protected readonly assignment = this.loadedAssignment.value;
   private readonly template = computed(() => this.assignment()?.campaign.campaignTemplate);
@@ -160,7 +159,6 @@ export class AssignmentDetailPage {
     // check.
     if (!displayed || !this.canDecide(displayed)) return EMPTY;
     return this.governance.getAssignment(this.id).pipe(
-      map(requireResult),
       map((present) => {
         const isDecidable = this.canDecide(present);
         if (isDecidable) this.loadedAssignment.update(() => present);

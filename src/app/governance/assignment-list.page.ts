@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal, untracked, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { map } from 'rxjs';
+import { map, tap } from 'rxjs';
 import { ApproverService } from '../core/api/approver/approver.service';
 import { AccessGovernanceService } from '../core/api/governance/access-governance.service';
 import { assignmentRecordKey, type Assignment } from '../core/api/governance/assignment';
@@ -10,7 +10,6 @@ import { preload } from '../core/events/preload';
 import { ExportService } from '../core/export/export.service';
 import { DialogService } from '../core/feedback/dialog.service';
 import { UtilityService } from '../core/feedback/utility.service';
-import { requireResponse } from '../core/http/outcome';
 import { savedDraft } from '../core/storage/draft-store';
 import { StorageService } from '../core/storage/storage.service';
 import { StorageKeys } from '../core/constants/storage-keys';
@@ -145,11 +144,8 @@ export class AssignmentListPage {
 
   private getAssignments() {
     return this.governance.getAssignments().pipe(
-      map(({ result }) => {
-        const assignments = sortByEnd(requireResponse(result));
-        this.loadCount.update((count) => count + 1);
-        return assignments;
-      }),
+      map(sortByEnd),
+      tap(() => this.loadCount.update((count) => count + 1)),
       showListError(this.utility),
     );
   }

@@ -12,7 +12,6 @@ import {
 } from '../core/api/governance/assignment';
 import { DialogService } from '../core/feedback/dialog.service';
 import { UtilityService } from '../core/feedback/utility.service';
-import { requireResponse } from '../core/http/outcome';
 import { AuthService } from '../core/session/auth.service';
 import { AssignmentDecisionType, decisionNames } from '../core/constants/assignment-decisions';
 import { ListPageComponent } from '../shared/list/list-page.component';
@@ -109,9 +108,9 @@ export class AssignmentMultiDecisionListPage {
     const present = assignmentsFromList?.length
       ? of(assignmentsFromList)
       : this.governance.getAssignments().pipe(
-          map(({ result }) => {
-            const assignments = new Map(requireResponse(result).map((each) => [each.id, each]));
-            return ids.flatMap((id) => assignments.get(id) ?? []);
+          map((assignments) => {
+            const byId = new Map(assignments.map((each) => [each.id, each]));
+            return ids.flatMap((id) => byId.get(id) ?? []);
           }),
           showListError(this.utility),
         );

@@ -1,10 +1,10 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { map } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import { pageResource } from '../../core/http/page-resource';
 import { AuthService } from '../../core/session/auth.service';
 import { HistoryComponent } from './history.component';
-import { requireHistory, taskCampaigns, taskRecords } from './past-decision';
+import { taskCampaigns, taskRecords } from './past-decision';
 
 /**
  * Shows the past decisions on an assignment of the main server. For assignments of the
@@ -14,13 +14,7 @@ import { requireHistory, taskCampaigns, taskRecords } from './past-decision';
   selector: 'app-ag-detail-history',
   imports: [HistoryComponent],
   template: `
-    <app-history
-      exportLabel="Generate report"
-      [history]="projectHistory"
-      [campaigns]="campaigns()"
-      [records]="records()"
-      [hasExport]="true"
-    />
+    <app-history exportLabel="Generate report" [history]="projectHistory" [hasExport]="true" />
   `,
 })
 export class AgDetailHistory {
@@ -31,14 +25,14 @@ export class AgDetailHistory {
 
   protected readonly projectHistory = pageResource({
     params: this.assignmentTaskId,
-    // The server returns null if there is no history.
     load: (id) =>
-      this.approverService
-        .getCCRequestHistory(id)
-        .pipe(map((history) => requireHistory(history ?? []))),
+      this.approverService.getCCRequestHistory(id).pipe(
+        // The server returns null if there is no history.
+        map((history) => history ?? []),
+        map((history) => ({
+          campaigns: taskCampaigns(history, this.baseUrl),
+          records: taskRecords(history),
+        })),
+      ),
   });
-  protected readonly campaigns = computed(() =>
-    taskCampaigns(this.projectHistory.value() ?? [], this.baseUrl),
-  );
-  protected readonly records = computed(() => taskRecords(this.projectHistory.value() ?? []));
 }

@@ -1,9 +1,9 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { map } from 'rxjs';
 import { AccessGovernanceService } from '../../core/api/governance/access-governance.service';
 import { pageResource } from '../../core/http/page-resource';
 import { HistoryComponent } from './history.component';
-import { attestationCampaigns, requireHistory } from './past-decision';
+import { attestationCampaigns } from './past-decision';
 
 /**
  * Shows the past decisions on an assignment of the access-governance server. For assignments of the
@@ -16,9 +16,7 @@ import { attestationCampaigns, requireHistory } from './past-decision';
     <app-history
       exportLabel="Export"
       [history]="attestationHistory"
-      [campaigns]="campaigns()"
-      [records]="records()"
-      [hasExport]="campaigns().length > 0"
+      [hasExport]="!!attestationHistory.value()?.campaigns.length"
     />
   `,
 })
@@ -29,14 +27,14 @@ export class AttestationHistoryPage {
 
   protected readonly attestationHistory = pageResource({
     params: this.assignmentId,
-    load: (id) => this.governance.getAttestationHistory(id).pipe(map(requireHistory)),
+    load: (id) =>
+      this.governance.getAttestationHistory(id).pipe(
+        map((history) => ({
+          campaigns: attestationCampaigns(history),
+          records: history.flatMap(({ auditDecision, reviewerDecision }) =>
+            [auditDecision, reviewerDecision].filter((decision) => !!decision),
+          ),
+        })),
+      ),
   });
-  protected readonly campaigns = computed(() =>
-    attestationCampaigns(this.attestationHistory.value() ?? []),
-  );
-  protected readonly records = computed(() =>
-    (this.attestationHistory.value() ?? []).flatMap(({ auditDecision, reviewerDecision }) =>
-      [auditDecision, reviewerDecision].filter((decision) => !!decision),
-    ),
-  );
 }

@@ -13,7 +13,7 @@ import { UserService } from '../../core/people/user.service';
 import { DialogFrameComponent } from '../../shared/forms/dialog-frame.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { DecisionCardComponent } from './decision-card.component';
-import { printedDecisions, type PastCampaign } from './past-decision';
+import { printedDecisions, type PastDecisions } from './past-decision';
 
 /**
  * Shows the past decisions on an assignment, grouped by campaign. Used by the history dialogs of
@@ -53,10 +53,7 @@ export class HistoryComponent {
   private readonly utility = inject(UtilityService);
   protected readonly dialog = inject(IonModalToken);
 
-  readonly history = input.required<PageResource<unknown>>();
-  readonly campaigns = input.required<readonly PastCampaign[]>();
-  /** Records for the workbook export, with the server's field names. */
-  readonly records = input.required<readonly object[]>();
+  readonly history = input.required<PageResource<PastDecisions>>();
   readonly exportLabel = input.required<string>();
   readonly hasExport = input.required<boolean>();
 
@@ -67,20 +64,21 @@ export class HistoryComponent {
   }
 
   protected async openExportSheet() {
+    const history = this.history().value()!;
     const mode = await this.exports.chooseExportMode();
     if (!mode) return;
-    if (mode === 'report' && !this.records().length) {
+    if (mode === 'report' && !history.records.length) {
       await this.utility.displayGenericAlert({ type: 'warning', message: this.emptyText });
       return;
     }
     const createDocument = async () => {
-      const decisions = printedDecisions(this.campaigns());
+      const decisions = printedDecisions(history.campaigns);
       const people = await this.userService.picturesOf(decisions.map(({ decider }) => decider));
       const { getDocumentDefinition } = await import('./history-document');
       return getDocumentDefinition(decisions, people);
     };
     await this.exports.handleExportContext(mode, createDocument, 'campaign_history', [
-      { wb: 'AG Attestation History', values: this.records() },
+      { wb: 'AG Attestation History', values: history.records },
     ]);
   }
 }

@@ -98,7 +98,7 @@ it('shows the decisions from the access-governance server', async () => {
 it.each([
   ['an empty history', [], 200, nothing, []],
   ["a response that isn't a list", {}, 200, 'Something went wrong. Please try again later.', []],
-  ['a list with empty entries', [null], 200, 'Something went wrong. Please try again later.', []],
+  ['a refusal with status 200', { responseCode: -1, message: 'Not today.' }, 200, 'Not today.', []],
   ['a refusal', { message: 'Not yours.' }, 403, 'Not yours.', []],
   ['a failure', { message: 'No such assignment.' }, 500, 'No such assignment.', []],
   ['a failure without a message', null, 500, 'Something went wrong. Please try again later.', []],

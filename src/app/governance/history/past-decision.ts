@@ -1,7 +1,6 @@
 import type { Attestation, AttestationStep } from '../../core/api/governance/assignment';
 import type { ReviewDecision, ReviewedCampaign } from '../../core/api/approver/request-details';
 import { isNeverDate, toLocalText, toMediumMoment, toPrintedText } from '../../core/formats/dates';
-import { isObject } from '../../core/http/outcome';
 import type { PersonId } from '../../core/people/user.service';
 import { decisionLabel } from '../../core/constants/assignment-decisions';
 import { accountOf } from '../../shared/people/person-name';
@@ -34,28 +33,17 @@ export interface PastCampaign {
   pairs: DecisionPair[];
 }
 
+export interface PastDecisions {
+  campaigns: PastCampaign[];
+  /** Records for the workbook export, with the server's field names. */
+  records: object[];
+}
+
 export function printedDecisions(campaigns: readonly PastCampaign[]) {
   const decisions = campaigns.flatMap(({ pairs }) => pairs.flat());
   return decisions
     .filter((each) => each !== undefined)
     .filter(({ exportTexts }) => exportTexts.name);
-}
-
-/**
- * Returns the history, or throws an error if the response is invalid. The dialog then displays the
- * error, and not the message that there is no history.
- */
-export function requireHistory<Campaign>(reply: Campaign[]) {
-  if (!Array.isArray(reply) || !reply.every(isObject)) throw new Error('The answer is no history.');
-  return reply;
-}
-
-/**
- * Removes entries that aren't objects, such as null, from a list in the server's response. They
- * would prevent the other entries from being displayed.
- */
-function withoutEmptyEntries<Item>(list: readonly Item[] | null | undefined) {
-  return (list ?? []).filter((item) => isObject(item));
 }
 
 /** Converts the history of an assignment from the access-governance server. */
@@ -103,7 +91,7 @@ export function taskCampaigns(
       entry ? taskToPastDecision(entry, side, name, baseUrl) : undefined;
     return {
       name,
-      pairs: withoutEmptyEntries(Decisions).map(({ Audit, Review }) => [
+      pairs: (Decisions ?? []).map(({ Audit, Review }) => [
         read(Audit, 'Audit'),
         read(Review, 'Review'),
       ]),
@@ -131,7 +119,7 @@ function taskToPastDecision(
       ['Is sensitive:', entry.Sensitive ? 'Yes' : undefined],
       ['Justification:', justification],
     ],
-    evidences: withoutEmptyEntries(entry.Evidence).map(({ Id, FileName }) => ({
+    evidences: (entry.Evidence ?? []).map(({ Id, FileName }) => ({
       name: FileName,
       address: evidenceAddress(baseUrl, Id),
     })),
@@ -183,7 +171,7 @@ export function evidenceAddress(baseUrl: string, id: number | string) {
  */
 export function taskRecords(history: readonly ReviewedCampaign[]) {
   const records = history.flatMap(({ ProjectName, Decisions }) =>
-    withoutEmptyEntries(Decisions).flatMap(({ Audit, Review }) => [
+    (Decisions ?? []).flatMap(({ Audit, Review }) => [
       ...exportRecordOf(Audit, 'Audit', ProjectName),
       ...exportRecordOf(Review, 'Review', ProjectName),
     ]),
@@ -199,7 +187,7 @@ function exportRecordOf(
   ProjectName: string | undefined,
 ) {
   if (!decision) return [];
-  const Evidence = withoutEmptyEntries(decision.Evidence).map(({ FileName }) => FileName);
+  const Evidence = (decision.Evidence ?? []).map(({ FileName }) => FileName);
   const entry = { ...decision, DisplayName: nameWithSide(decision, side), Evidence };
   return [{ entry, ProjectName }];
 }

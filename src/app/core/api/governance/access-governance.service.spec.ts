@@ -1,6 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import type { Observable } from 'rxjs';
 import { beforeEach, expect, it } from 'vitest';
 import { eventually } from '../../testing/eventually.fixture';
 import { AccessGovernanceService } from './access-governance.service';
@@ -84,9 +85,24 @@ it('lists an assignment whose access was deleted, and skips null entries', () =>
   const names: unknown[] = [];
   service
     .getAssignments()
-    .subscribe(({ result }) => names.push(result?.map(({ entitlement }) => entitlement.name)));
+    .subscribe((assignments) => names.push(assignments.map(({ entitlement }) => entitlement.name)));
   server.expectOne('https://governance/Assignment').flush({
     result: [{ id: 1, entitlement: null }, null, { id: 2, entitlement: { name: 'VPN' } }],
   });
   expect(names).toEqual([['', 'VPN']]);
+});
+
+it('fails if the server refuses a read with status 200', () => {
+  const { service, server } = governance();
+  const errors: unknown[] = [];
+  const reads: Observable<unknown>[] = [
+    service.getAssignments(),
+    service.getAssignment(1),
+    service.getCampaignAssignments(1),
+    service.getAttestationHistory(1),
+  ];
+  for (const read of reads) read.subscribe({ error: ({ message }: Error) => errors.push(message) });
+  const refusal = { responseCode: -1, message: 'Not today.' };
+  for (const sent of server.match(() => true)) sent.flush(refusal);
+  expect(errors).toEqual(Array(4).fill(refusal.message));
 });

@@ -4,8 +4,14 @@ import { catchError, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
 import { RecordChanges } from '../../events/record-changes';
 import { toRequestBody } from '../../http/to-request-body';
-import { isObject, Refusal, refuseWithServerText } from '../../http/outcome';
+import {
+  Refusal,
+  refuseWithServerText,
+  requireResult,
+  requireSuccessfulResponse,
+} from '../../http/outcome';
 import { changeRequestContext, loaderHeader } from '../../http/request-options';
+import { withoutNullEntries } from '../../http/without-null-entries';
 import { AuthService } from '../../session/auth.service';
 import { SharedDataService } from '../../cache/shared-data.service';
 import { ApiPaths } from '../../constants/api-paths';
@@ -26,24 +32,9 @@ interface Reply<Result> {
   message?: string;
 }
 
-/**
- * Replaces missing parts of an assignment, so that pages can display it. The reviewed access may
- * have been deleted since it was granted, and lists may contain null entries.
- */
-function withoutGaps(assignment: Assignment): Assignment {
-  const { connectorAttributes, entitlement, request } = assignment;
-  return {
-    ...assignment,
-    entitlement: entitlement ?? { name: '' },
-    connectorAttributes: connectorAttributes?.filter(isObject),
-    request: request && { ...request, workflows: request.workflows?.filter(isObject) },
-  };
-}
-
-function withoutGapsInList(reply: Reply<Assignment[]>) {
-  return Array.isArray(reply?.result)
-    ? { ...reply, result: reply.result.filter(isObject).map(withoutGaps) }
-    : reply;
+/** Adds an empty name if the reviewed access has been deleted since it was granted. */
+function withEntitlement(assignment: Assignment): Assignment {
+  return { ...assignment, entitlement: assignment.entitlement ?? { name: '' } };
 }
 
 /**
@@ -87,27 +78,24 @@ export class AccessGovernanceService {
   }
 
   getAssignments() {
-    const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ASSIGNMENTS);
-    return this.http.get<Reply<Assignment[]>>(url, { headers: loaderHeader(false) }).pipe(
-      map(withoutGapsInList),
-      tap(({ result }) => (this.assignments = result)),
+    return this.get<Assignment[]>(ApiPaths.ACCESS_GOVERNANCE_ASSIGNMENTS, undefined, false).pipe(
+      map((assignments) => assignments.map(withEntitlement)),
+      tap((assignments) => (this.assignments = assignments)),
     );
   }
 
   getAssignment(id: number | string) {
-    const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ASSIGNMENTS, id);
-    return this.http
-      .get<Reply<Assignment>>(url)
-      .pipe(
-        map((reply) => (reply?.result ? { ...reply, result: withoutGaps(reply.result) } : reply)),
-      );
+    return this.get<Assignment>(ApiPaths.ACCESS_GOVERNANCE_ASSIGNMENTS, id).pipe(
+      map(withEntitlement),
+    );
   }
 
   getCampaignAssignments(campaignId: number | string) {
-    const url = this.url(ApiPaths.ACCESS_GOVERNANCE_CAMPAIGN_ASSIGNMENTS, campaignId);
-    return this.http
-      .get<Reply<Assignment[]>>(url)
-      .pipe(map(withoutGapsInList), catchError(refuseWithServerText));
+    const path = ApiPaths.ACCESS_GOVERNANCE_CAMPAIGN_ASSIGNMENTS;
+    return this.get<Assignment[]>(path, campaignId).pipe(
+      map((assignments) => assignments.map(withEntitlement)),
+      catchError(refuseWithServerText),
+    );
   }
 
   /**
@@ -116,7 +104,9 @@ export class AccessGovernanceService {
    */
   getAttestationHistory(assignmentId: number | string) {
     const url = this.url(ApiPaths.ACCESS_GOVERNANCE_ATTESTATION_HISTORY, assignmentId);
-    return this.http.get<Attestation[]>(url).pipe(catchError(refuseWithServerText));
+    return this.http
+      .get<Attestation[]>(url)
+      .pipe(map(requireSuccessfulResponse), catchError(refuseWithServerText));
   }
 
   postDecision(decision: AssignmentDecision) {
@@ -177,6 +167,12 @@ export class AccessGovernanceService {
     );
     // `forkJoin` emits nothing for an empty array.
     return uploads.length ? forkJoin(uploads) : of([]);
+  }
+
+  private get<Result>(path: string, id?: number | string, showLoader = true) {
+    return this.http
+      .get<Reply<Result>>(this.url(path, id), { headers: loaderHeader(showLoader) })
+      .pipe(map(requireResult), map(withoutNullEntries));
   }
 
   private url(path: string, id?: number | string) {
