@@ -71,7 +71,7 @@ export function itemLoadSteps(
           ? of(reply)
           : api.isWaiting(item, false, isAdminMode).pipe(
               map((isWaiting) => {
-                if (isWaiting) return reply;
+                if (isWaiting) return requireResponse(reply);
                 throw new ItemAlreadyDone('This item has already been taken care of.');
               }),
             ),
@@ -85,7 +85,7 @@ export function itemLoadSteps(
     const options = throwIfDone(api.getGrantorRecipientOption(requestId, routableItemID));
     return concat(
       asset(false),
-      step(9, options, (reply) => ({ options: requireResponse(reply) })),
+      step(9, options, (reply) => ({ options: reply })),
     );
   }
 
@@ -101,7 +101,7 @@ export function itemLoadSteps(
   }));
   return concat(
     step(5, grantors, (reply) => ({
-      grantors: (requireResponse(reply).grantors ?? []).map(withLowerCaseAccount),
+      grantors: (reply.grantors ?? []).map(withLowerCaseAccount),
     })),
     options.pipe(
       switchMap((part) => {
@@ -135,7 +135,6 @@ function step<Reply, Part>(
  * response would look as if the item required no data.
  */
 function requireFields<Reply extends object>(reply: Reply, fields: readonly (keyof Reply)[]) {
-  requireResponse(reply);
   if (!fields.some((field) => field in reply)) throw new Error('The answer lacks its fields.');
   return reply;
 }

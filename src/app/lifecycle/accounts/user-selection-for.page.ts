@@ -8,9 +8,9 @@ import { checkmark, close } from 'ionicons/icons';
 import { map } from 'rxjs';
 import type { UserActionRequest } from '../../core/api/users/account-actions';
 import { LcmService } from '../../core/api/users/lcm.service';
-import type { AccountRecord, AccountsReply } from '../../core/api/users/user-record';
+import type { AccountRecord } from '../../core/api/users/user-record';
 import { pageResource } from '../../core/http/page-resource';
-import { throwIfRefused, requireResponse } from '../../core/http/outcome';
+import { throwIfRefused } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
@@ -55,7 +55,10 @@ export class UserSelectionForPage {
 
   protected readonly systems = pageResource({
     params: this.flow.person,
-    load: (person) => this.lcm.getConnectors(person).pipe(map(systemsOf)),
+    load: (person) =>
+      this.lcm
+        .getConnectors(person)
+        .pipe(map(({ response }) => response!.systemConnectors.filter(idOf))),
     hidesErrorDialog: true,
   });
   protected readonly connectors = computed((): AccountRecord[] => this.systems.value() ?? []);
@@ -131,8 +134,4 @@ export class UserSelectionForPage {
       { header },
     );
   }
-}
-
-function systemsOf({ response }: AccountsReply) {
-  return requireResponse(response?.systemConnectors).filter(({ connectorId }) => connectorId);
 }

@@ -9,7 +9,6 @@ import type { UserRow } from '../../../core/api/users/user-record';
 import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { pageResource } from '../../../core/http/page-resource';
-import { requireResponse } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
 import { RequestKind } from '../../../core/constants/request-types';
 import { DecisionDialogComponent, type DecisionInput } from './decision-dialog.component';
@@ -99,7 +98,7 @@ export class ConfirmActionModal {
     load: (taskId) =>
       this.approverService
         .getCertificationCampaignRolePrivData(taskId)
-        .pipe(switchMap((reply) => this.getOwner(requireResponse(reply.privilege ?? reply.role)))),
+        .pipe(switchMap((reply) => this.getOwner((reply.privilege ?? reply.role)!))),
     hidesErrorDialog: true,
   });
 

@@ -8,7 +8,6 @@ import type { PdfBlock, PdfContent } from '../../../core/export/pdf-document';
 import { pdfTable, type PdfColumn } from '../../../core/export/pdf-table';
 import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
-import { requireResponse } from '../../../core/http/outcome';
 import { UserService } from '../../../core/people/user.service';
 import { accountOf } from '../../people/person-name';
 import { fullName, listDocument, type Pictures } from './list-document';
@@ -53,10 +52,11 @@ export class ItemListExportService {
     const signal = this.untilLogout();
     const mode = await this.exportService.chooseExportMode();
     if (!mode) return;
-    const asked = firstValueFrom(load().pipe(map((reply) => requireResponse(reply.allRequests))));
-    const found = await asked.catch((error) => showError(this.utility, error));
-    if (!found || signal.aborted) return;
-    const items = found.map(withDisplayNames);
+    const asked = firstValueFrom(
+      load().pipe(map((reply) => reply.allRequests.map(withDisplayNames))),
+    );
+    const items = await asked.catch((error) => showError(this.utility, error));
+    if (!items || signal.aborted) return;
     await this.exportItems(mode, list, items, items.map(withPlainDescriptions));
   }
 
