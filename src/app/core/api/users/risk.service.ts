@@ -48,6 +48,10 @@ export class RiskService {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(AuthService);
 
+  /**
+   * Loads the risk profile. If the server refuses, emits its response instead of an error, because
+   * pages need its code.
+   */
   getRiskFactors(
     authType: UserSummaryAuthType | undefined,
     { domain, userId }: PersonId,
