@@ -104,10 +104,15 @@ test(
       /1 line was skipped .*: 2\s+1 line .*unsupported.*: 3\s+1 line .* quotes.*: 5\s+1 line .*: 4/,
     );
     expect(JSON.stringify((await sentRequests('/upload'))[0].body)).not.toContain('€');
-    await forceResponse({ path: '/upload', status: 502 });
-    await button(page, 'Upload').click();
-    await answerDialog("We couldn't confirm");
-    await expect(page.getByText("We couldn't confirm the upload.")).toBeVisible();
+    for (const [response, text] of [
+      [{ status: 502 }, "We couldn't confirm"],
+      [{ body: {} }, GENERAL_ERROR],
+    ] as const) {
+      await forceResponse({ path: '/upload', ...response });
+      await button(page, 'Upload').click();
+      await answerDialog(text);
+      await expect(page.getByText("We couldn't confirm the upload.")).toBeVisible();
+    }
 
     await forceResponse({ path: '/listMyJobs', status: 500 });
     await page.goto(JOBS);

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { from, map, switchMap } from 'rxjs';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
-import { hasUnknownOutcome, throwIfRefused } from '../../core/http/outcome';
+import { hasUnknownOutcome, requireResponse, throwIfRefused } from '../../core/http/outcome';
 import type { PageAction } from '../../core/http/page-action';
 import { BprService } from './bpr.service';
 import { uploadReport } from './upload-report';
@@ -18,15 +18,20 @@ export function userUpload(sending: PageAction) {
   const send = (jobId: number, file: File) =>
     from(bpr.processFile(file)).pipe(
       switchMap((read) =>
-        bpr
-          .uploadJobUsers(jobId, { userList: read.userList })
-          .pipe(map((reply) => uploadReport(read, throwIfRefused(reply).invalidList ?? []))),
+        bpr.uploadJobUsers(jobId, { userList: read.userList }).pipe(
+          map((reply) => {
+            // This isn't a refusal, because the server may have added the users.
+            if (typeof requireResponse(reply).responseCode !== 'number')
+              throw new Error('The response has no code.');
+            return uploadReport(read, throwIfRefused(reply).invalidList ?? []);
+          }),
+        ),
       ),
     );
 
   /**
    * Uploads the file, and waits until the agent has closed the report. Returns "unknown" if the
-   * server didn't respond, because it may have added the users.
+   * server didn't confirm the upload, because it may have added the users.
    */
   return async (jobId: number, file: File) => {
     let isUnknown = false;
