@@ -211,6 +211,8 @@ test(
     await expect(page.getByRole('alert')).toContainText(GENERAL_ERROR);
     await button(page, 'Try again').click();
     await answerDialog('An error occured while loading reports. Please try again.');
+    const reports = [null, { id: 413, name: 'Zero logins' }];
+    await forceResponse({ path: '/Report/category/401', body: { result: reports } });
     await button(page, 'Try again').click();
     await button(page, 'Expand All').click();
 

@@ -122,7 +122,6 @@ export class ReportListPage {
         if (!this.auth.repBaseUrl) throw new Error('There is no reporting server.');
         return this.reportService.getReportCategories();
       }),
-      map((categories) => categories.filter((category) => !!category)),
     );
   }
 

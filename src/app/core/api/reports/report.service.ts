@@ -5,6 +5,7 @@ import { onLogout } from '../../events/on-logout';
 import { fillPath } from '../../http/fill-path';
 import { requireResult } from '../../http/outcome';
 import { changeRequestContext, loaderHeader, toHttpParams } from '../../http/request-options';
+import { withoutNullEntries } from '../../http/without-null-entries';
 import { AuthService } from '../../session/auth.service';
 import { ApiPaths } from '../../constants/api-paths';
 
@@ -124,7 +125,7 @@ export class ReportService {
   private get<Result>(url: string, showLoader: boolean) {
     return this.http
       .get<Reply<Result>>(url, { headers: loaderHeader(showLoader) })
-      .pipe(map(requireResult));
+      .pipe(map(requireResult), map(withoutNullEntries));
   }
 
   private url(path: string, values: Record<string, number> = {}) {
