@@ -68,19 +68,19 @@ export class GssPeople {
   }
 
   /**
-   * Sends the request to `path`. Older servers don't know this path, so the request is then
+   * Sends the request to `newPath`. Older servers don't know this path, so the request is then
    * repeated with `olderPath`.
    */
   private getWithFallback<Reply>(
-    [path, olderPath]: [string, string],
+    [newPath, olderPath]: [string, string],
     values: Record<string, string | number>,
     showLoader?: boolean,
   ) {
-    const get = (one: string) => this.get<Reply>(this.urlOf(one, values), {}, showLoader);
-    return get(path).pipe(
+    const load = (path: string) => this.get<Reply>(this.urlOf(path, values), {}, showLoader);
+    return load(newPath).pipe(
       catchError((error: unknown) =>
         error instanceof HttpErrorResponse && [0, 404].includes(error.status)
-          ? get(olderPath)
+          ? load(olderPath)
           : throwError(() => error),
       ),
     );
