@@ -121,6 +121,18 @@ for (const [status, text] of [
   });
 }
 
+test(
+  'a profile without attributes is displayed without an error',
+  { tag: '@once' },
+  async ({ page, signIn, forceResponse }) => {
+    await signIn('nora.park');
+    await forceResponse({ path: '/api/profiledata', body: {} });
+    await page.goto('/profile/view-profile-data');
+    await expect(page.getByRole('region', { name: 'Profile data' })).toHaveText('Personal Info');
+    await expect(page).toHaveURL('/profile/view-profile-data');
+  },
+);
+
 test('the profile can be exported to a workbook, and "Edit" opens the profile form', async ({
   page,
   signIn,

@@ -11,6 +11,7 @@ import { CacheBucket, CacheService } from '../../core/cache/cache.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pictureUrl } from '../../core/formats/data-url';
 import { pageResource } from '../../core/http/page-resource';
+import type { PersonId } from '../../core/people/user.service';
 import { AuthService } from '../../core/session/auth.service';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
 import { PickListComponent } from '../../shared/forms/pick-list.component';
@@ -18,7 +19,7 @@ import { QuillonSideInputItemComponent } from '../../shared/forms/quillon-side-i
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { AvatarComponent } from '../../shared/people/avatar.component';
 import { accountOf } from '../../shared/people/person-name';
-import { profileFields, profileText } from '../../shared/people/profile-fields';
+import { requireProfile, profileFields, profileText } from '../../shared/people/profile-fields';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
 import { ProfilePersonComponent } from './profile-person.component';
@@ -73,7 +74,7 @@ export class UpdateProfilePage {
   protected readonly flow = new LifecycleFlow();
   protected readonly profile = pageResource({
     params: this.flow.person,
-    load: ({ domain, userId }) => this.lcm.getUserProfileData(domain, userId),
+    load: (person) => this.loadProfile(person),
     hidesErrorDialog: true,
   });
   protected readonly countries = pageResource({
@@ -120,6 +121,10 @@ export class UpdateProfilePage {
       }))
       .filter(({ fields }, at) => fields.length || !at),
   );
+
+  private loadProfile({ domain, userId }: PersonId) {
+    return this.lcm.getUserProfileData(domain, userId).pipe(map(requireProfile));
+  }
 
   protected attribute(key: string) {
     return this.editedProfile()[key] as ProfileAttribute<string | string[]> | undefined;
@@ -171,7 +176,7 @@ export class UpdateProfilePage {
     const isAccepted = await this.flow.send(() =>
       // The request contains the whole profile. Load the latest profile first, so that attributes
       // that weren't edited here don't undo changes by other users.
-      this.lcm.getUserProfileData(target.domain, target.userId).pipe(
+      this.loadProfile(target).pipe(
         map((present) => toUserData(present, edits)),
         switchMap((userData) =>
           target.isAdmin

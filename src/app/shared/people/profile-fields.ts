@@ -1,5 +1,6 @@
 import type { ProfileAttribute } from '../../core/api/users/user-record';
 import { pictureUrl } from '../../core/formats/data-url';
+import { isObject } from '../../core/http/outcome';
 
 /** Attributes of a user in the directory, by their keys. */
 export type ProfileData = Record<string, ProfileAttribute<unknown>>;
@@ -56,6 +57,15 @@ export const profileFields = {
   ],
   'Active Directory': [['Logon Script', 'logonScript'], ...extensions],
 } satisfies Record<string, Field[]>;
+
+/**
+ * Returns a loaded profile. Throws an error if it has no attributes, because saving it would then
+ * clear all of them.
+ */
+export function requireProfile(reply: ProfileData) {
+  if (!Object.values(reply).some(isObject)) throw new Error('The profile is empty.');
+  return reply;
+}
 
 /** Returns an attribute as text. Joins the texts of a list with `separator`. */
 export function profileText(profile: ProfileData, key: string, separator = ', ') {

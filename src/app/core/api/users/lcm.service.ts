@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { readRows } from '../../formats/read-file';
 import { fillPath } from '../../http/fill-path';
-import { isObject, requireSuccessfulResponse, type ActionReply } from '../../http/outcome';
+import { requireSuccessfulResponse, type ActionReply } from '../../http/outcome';
 import {
   changeRequestContext,
   loaderHeader,
@@ -134,21 +134,12 @@ export class LcmService {
     return this.http.post<number>(url, entries, { context: changeRequestContext() });
   }
 
-  /**
-   * Loads a user's profile. Fails if it has no attributes, because saving it would then clear all of
-   * them.
-   */
   getUserProfileData(domain: string, userId: string, showLoader = true) {
     const query = { domain, userId };
     return this.get<Record<string, ProfileAttribute<unknown>>>(
       ApiPaths.GET_USER_PROFILE_DATA,
       query,
       showLoader,
-    ).pipe(
-      map((profile) => {
-        if (!Object.values(profile).some(isObject)) throw new Error('The profile is empty.');
-        return profile;
-      }),
     );
   }
 

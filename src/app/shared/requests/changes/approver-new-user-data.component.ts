@@ -1,10 +1,12 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { map } from 'rxjs';
 import { LcmService } from '../../../core/api/users/lcm.service';
 import { pageResource } from '../../../core/http/page-resource';
 import type { PersonId } from '../../../core/people/user.service';
 import { QuillonSideInputItemComponent } from '../../forms/quillon-side-input-item.component';
 import { AvatarComponent } from '../../people/avatar.component';
+import { requireProfile } from '../../people/profile-fields';
 import { profileChanges } from './profile-changes';
 
 /** Section of a request that shows the requested changes to a user's profile. */
@@ -66,7 +68,8 @@ export class ApproverNewUserDataComponent {
 
   protected readonly profile = pageResource({
     params: this.targetUserData,
-    load: ({ domain, userId }) => this.lcm.getUserProfileData(domain, userId),
+    load: ({ domain, userId }) =>
+      this.lcm.getUserProfileData(domain, userId).pipe(map(requireProfile)),
     hidesErrorDialog: true,
   });
   readonly isLoading = this.profile.isLoading;
