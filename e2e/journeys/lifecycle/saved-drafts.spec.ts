@@ -91,7 +91,7 @@ test('an account is deleted on the selected day in the selected systems, even af
     },
   ]);
 
-  // Each action has its own time, by which the page tells their options apart.
+  // Selecting a user starts a new draft. Its key contains the time, so the clock must move on.
   await page.clock.setFixedTime('2027-06-01T08:05:00Z');
   // After an action was completed, or for a newly selected user, the page proposes its defaults.
   await openPageForUser(page, 'delete', 'Tina Vale', 'user-action');
