@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { knownPerson } from '../../../stand-in/data/people.ts';
 import { expect, test } from '../../fixture';
 import { createGroupProperties } from '../../pages/group-people';
-import { button, field } from '../../pages/controls';
+import { button, field, pressContinue } from '../../pages/controls';
 
 async function verifyIdentity(page: Page) {
   await field(page, 'Enter verification code').fill('1234');
@@ -28,17 +28,17 @@ test(
     await chooseSystems(others, 'anna.reed');
     await (await context.newPage()).goto('/login');
 
-    await button(page, 'Continue').click();
+    await pressContinue(page);
     await expect(page.getByRole('heading', { name: 'HARBOR/finn.gray' })).toBeVisible();
     await field(page, 'New Password:').fill('Blue-Whale-7');
     await field(page, 'Confirm:').fill('Blue-Whale-7');
-    await button(page, 'Continue').click();
+    await pressContinue(page);
     await expect(page.getByRole('row', { name: 'Done HARBOR finn.gray' })).toBeVisible();
     expect(knownPerson('finn.gray').password).toBe('Blue-Whale-7');
     expect(knownPerson('anna.reed').password).not.toBe('Blue-Whale-7');
 
     await others.reload();
-    await button(others, 'Continue').click();
+    await pressContinue(others);
     await expect(others.getByRole('heading', { name: 'HARBOR/anna.reed' })).toBeVisible();
   },
 );
