@@ -257,12 +257,14 @@ test('until the first page is displayed, the loading overlay stays, and Back doe
   const route = await authorizations;
   await page.goBack();
   await page.getByRole('button', { name: 'Not You?' }).dispatchEvent('click');
-  const pageCode = holdRequest(page, /\.js$/);
+  const { promise: released, resolve: release } = Promise.withResolvers<void>();
+  await page.route(/\.js$/, (script) => released.then(() => script.continue()));
+  const pageCode = page.waitForRequest(/\.js$/);
   await route.continue();
-  const script = await pageCode;
+  await pageCode;
   await expect(overlay(page)).toBeVisible();
   await expect(page.getByRole('textbox', { name: 'Password' })).toBeVisible();
-  await script.continue();
+  release();
   await expect(page).toHaveURL('/sso/dashboard');
   await expect(overlay(page)).toBeHidden();
 });
