@@ -11,15 +11,13 @@ export function focusField(isFilledIn = () => false) {
     const fields = Array.from(step.querySelectorAll('ion-input'));
     const field = fields.find(({ readonly }) => !readonly);
     const button = isFilledIn() ? step.querySelector('ion-button[type=submit]') : null;
-    // Focus the step itself first. Otherwise, its nearest button would get the focus until the field
-    // has loaded, and characters that the user types in the meantime would be lost.
-    step.tabIndex = -1;
-    step.focus();
-    if (field) {
-      return void field
-        .getInputElement()
-        .then((input) => (button?.shadowRoot?.querySelector('button') ?? input).focus());
-    }
-    step.querySelector<HTMLElement>('input:checked')?.focus();
+    const selectedOption = field ? null : step.querySelector<HTMLElement>('input:checked');
+    // Focus the step itself until its field has loaded. Otherwise, its nearest button would get the
+    // focus, and characters that the user types in the meantime would be lost.
+    if (!selectedOption) step.tabIndex = -1;
+    (selectedOption ?? step).focus();
+    void field
+      ?.getInputElement()
+      .then((input) => (button?.shadowRoot?.querySelector('button') ?? input).focus());
   });
 }

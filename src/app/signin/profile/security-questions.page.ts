@@ -61,6 +61,7 @@ export class SecurityQuestionsPage {
   protected readonly storedAnswers = pageResource({
     params: () => this.isPasswordConfirmed() || undefined,
     load: () =>
+      // If a response isn't a list, copying it throws an error, and the page shows a message.
       this.lcm
         .getAvailableSecurityQuestions()
         .pipe(
