@@ -45,7 +45,6 @@ async function typeTwice(page: Page, password: string) {
 
 test('a locked-out user unlocks their accounts, except on a system that refuses', async ({
   page,
-  answerDialog,
 }) => {
   test.slow();
   const signIn = async () => {
@@ -76,7 +75,8 @@ test('a locked-out user unlocks their accounts, except on a system that refuses'
   await page.getByRole('checkbox', { name: 'Google Apps' }).click();
   await page.getByRole('checkbox', { name: 'HARBOR' }).click();
   await topmostButton(page, 'Continue').click();
-  await answerDialog('Working again!');
+  await expect(page.getByText('Working again!')).toBeVisible();
+  await page.keyboard.press('Escape');
   await signIn();
   await expect(page).toHaveURL('/mainmenu');
 });

@@ -212,16 +212,11 @@ export class DomainSelectorPage {
     this.results.update((earlierResults) => [...outcome.results, ...earlierResults]);
     if (outcome.isUnlocked) {
       this.draft.clear();
+      await this.utility.ask({ type: 'success', header: 'Complete.', message: 'Working again!' });
       this.verification.forget();
-      const pressed = await this.utility.ask({
-        type: 'success',
-        header: 'Complete.',
-        message: 'Working again!',
-      });
       // Replace this page in the history. Otherwise, users could go back to it, and it would offer
       // to unlock the account again.
-      if (pressed)
-        await this.sending.navigateIfStillOnPage(this.accounts.homeUrl, { replaceUrl: true });
+      await this.sending.navigateIfStillOnPage(this.accounts.homeUrl, { replaceUrl: true });
       return;
     }
     const nameOf = ({ connectorId }: SystemResult) =>
