@@ -101,6 +101,7 @@ test(
       { body: { idAssignment: 804 } },
     ]);
 
+    await page.getByRole('button', { name: 'View only' }).click();
     const menu = page.locator('app-side-menu');
     await menu.getByRole('button', { name: 'Review Campaigns', exact: true }).click();
     await expect(rows(page)).toHaveCount(4);
@@ -109,7 +110,7 @@ test(
 );
 
 test(
-  'after "Edit" has finished a campaign, the list shows the other campaigns',
+  'the filter stays after "Edit" has finished a campaign',
   { tag: '@once' },
   async ({ page, answerDialog }) => {
     await filterByCampaign(page, 'Autumn Access');
@@ -121,9 +122,13 @@ test(
     await many(page).getByRole('button', { name: 'Accept' }).click();
     await form(page).getByRole('button', { name: 'Accept' }).click();
     await answerDialog('Success! Requests decision queued.');
-    await expect(rows(page)).toHaveCount(1);
-    await expect(rows(page)).not.toContainText('Autumn Access');
     await expect(page.getByRole('searchbox')).toHaveValue('access review');
+    await expect(
+      page.getByText('You have nothing to decide with these filters applied.'),
+    ).toBeVisible();
+    await page.getByRole('searchbox').fill('');
+    await expect(rows(page)).toHaveCount(3);
+    await expect(rows(page).filter({ hasText: 'Autumn Access' })).toHaveCount(3);
   },
 );
 

@@ -1,9 +1,7 @@
 import type { Assignment } from '../core/api/governance/assignment';
 import { decisionLabel } from '../core/constants/assignment-decisions';
-import { savedDraft } from '../core/storage/draft-store';
 import { localDay } from '../shared/dates/local-day';
 import { assignmentTitle } from '../shared/requests/deciding/decision-subject';
-import { ASSIGNMENT_LIST } from './bulk-candidates';
 import { filterWords } from './filter-words';
 
 /** Filter of the assignment list. Empty arrays match all assignments. */
@@ -29,16 +27,6 @@ export const noFilter: Readonly<AssignmentFilter> = {
   fromFilterDate: '',
   toFilterDate: '',
 };
-
-/**
- * Returns the filter of "Review Campaigns". It stays until a menu opens that page again. Must be
- * called in an injection context.
- */
-export function savedAssignmentFilter() {
-  return savedDraft(() => ASSIGNMENT_LIST).field('filter', (): AssignmentFilter => noFilter, {
-    memoryOnly: true,
-  });
-}
 
 /** Returns whether any filter is active. A period with only one date is ignored. */
 export function isDataFiltered(filter: AssignmentFilter) {

@@ -31,7 +31,7 @@ import {
   filterOptionsOf,
   filterAssignments,
   isDataFiltered,
-  savedAssignmentFilter,
+  noFilter,
   searchAssignments,
   sortByEnd,
   activeFiltersText,
@@ -83,16 +83,15 @@ export class AssignmentListPage {
    * "View" button.
    */
   protected readonly selectedView = signal<ViewBy>('Action Required');
+
+  private readonly draft = savedDraft();
   /**
    * Whether the list shows the assignments that the user can only view. Otherwise, it shows those
    * that the user can decide on.
    */
-  protected readonly viewOnly = signal(false);
-
-  protected readonly sortType = savedDraft().field('sort', () => sortTypes[0], {
-    memoryOnly: true,
-  });
-  private readonly filter = savedAssignmentFilter();
+  protected readonly viewOnly = this.draft.field('viewOnly', () => false, { memoryOnly: true });
+  protected readonly sortType = this.draft.field('sort', () => sortTypes[0], { memoryOnly: true });
+  private readonly filter = this.draft.field('filter', () => noFilter, { memoryOnly: true });
   protected readonly searchInput = savedSearch(this.searchField);
   private readonly loadCount = signal(0);
   /**
@@ -132,8 +131,10 @@ export class AssignmentListPage {
     if (!this.list.all().length) return 'You do not have any pending assignments at this moment.';
     if (!this.filtered().length)
       return 'There are no assignments available with these filters applied.';
-    return this.viewOnly()
-      ? 'None of your assignments here are view-only. To see them, turn off "View only".'
+    if (this.viewOnly())
+      return 'None of your assignments here are view-only. To see them, turn off "View only".';
+    return this.filtered().length < this.list.all().length
+      ? 'You have nothing to decide with these filters applied.'
       : 'You have nothing to decide here. To see your other assignments, turn on "View only".';
   });
 

@@ -25,7 +25,6 @@ import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-b
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { createDifferenceFinder } from '../shared/requests/rows/assignment-people';
 import { AssignmentDecisionService } from './assignment-decision.service';
-import { savedAssignmentFilter } from './assignment-filter';
 import { ASSIGNMENT_LIST, bulkCandidates } from './bulk-candidates';
 import { bulkDecisionResults } from './bulk-decision-results';
 import { decisionConfigOf, isOwnAccess, decisionTypesOf } from './offered-decisions';
@@ -57,7 +56,6 @@ export class AssignmentMultiDecisionListPage {
   private readonly utility = inject(UtilityService);
 
   protected readonly bulkCandidates = bulkCandidates();
-  private readonly listFilter = savedAssignmentFilter();
   protected readonly list = unpagedList({
     query: this.bulkCandidates.ids,
     load: (ids) => this.load(ids),
@@ -69,10 +67,8 @@ export class AssignmentMultiDecisionListPage {
     list: this.list,
     subjectOf: (assignment) => assignmentSubject(assignment, this.differenceFinder()(assignment)),
     decisionGroup: ({ isAuditorDecision }) => isAuditorDecision,
-    removeFromLists: (assignments, isQueued) => {
-      this.governance.removeFromLists(assignments, isQueued);
-      if (!this.list.rows().length) this.showOtherCampaigns();
-    },
+    removeFromLists: (assignments, isQueued) =>
+      this.governance.removeFromLists(assignments, isQueued),
     backTo: ASSIGNMENT_LIST,
     success: { message: 'Success! Requests decision queued.' },
   });
@@ -117,16 +113,6 @@ export class AssignmentMultiDecisionListPage {
     return present.pipe(
       map((rows) => rows.filter(({ userCanMakeDecision }) => userCanMakeDecision)),
     );
-  }
-
-  /** Removes the finished campaign from the list's filter. Otherwise, the list would be empty. */
-  private showOtherCampaigns() {
-    this.listFilter.update((filter) => ({
-      ...filter,
-      filterCampaigns: filter.filterCampaigns.filter(
-        (name) => name !== this.bulkCandidates.campaign(),
-      ),
-    }));
   }
 
   private typeOf(kind: 'approve' | 'reject' | 'reassign') {
