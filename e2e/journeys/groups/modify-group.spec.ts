@@ -623,6 +623,8 @@ test('a nested group selected by mistake is kept when going forward, but not whe
   await button(page, 'Save').click();
   await answerDialog('add 1 group membership');
   await answerDialog('successfully added');
+  await page.getByRole('searchbox').fill('pilot');
+  await expect(page.getByText('No results match your search.')).toBeVisible();
   const [{ body }] = await sentRequests<{ listGroupsToAdd: unknown[] }>('/groupMembers', 'PATCH');
   expect(body.listGroupsToAdd).toHaveLength(1);
 });
