@@ -125,6 +125,12 @@ test(
     await button(page, 'Next').click();
     expect(await excluded()).toBe(9);
 
+    // If the members can't be loaded, everybody is offered.
+    for (const path of ['/504/membersguid', '/504/members'])
+      await forceResponse({ path, status: 504 });
+    await page.reload();
+    expect(await excluded()).toBe(0);
+
     // The group has two pages of owners, but only one is listed.
     await page.goto('/gss/groups/edit');
     await page.getByRole('button', { name: /^Crane Club/ }).click();

@@ -27,6 +27,8 @@ import { StorageKeys } from '../../../core/constants/storage-keys';
 const NOT_AVAILABLE = -5;
 const ALL_PAGES = -1;
 const SORT = 'displayName';
+/** Loading more members than this would delay the list of users that can be added. */
+const MAX_EXCLUDED_MEMBERS = 500;
 
 /** Loads the owners, members and nested groups of a group for its page and its export. */
 @Service()
@@ -77,15 +79,16 @@ export class GroupContents {
 
   /**
    * Loads the GUIDs of the group's present owners, members or nested groups, so that they aren't
-   * offered for adding. All searches of a page can share the returned observable: it sends one
-   * request, and repeats it only after a failure.
+   * offered for adding. If there are too many members, or if loading fails, the result is empty, and
+   * everybody is offered. All searches of a page can share the returned observable, because it loads
+   * the GUIDs only once.
    */
   guids(list: 'owners' | 'members' | 'memberships', id: string) {
     const loaded: Observable<string[] | undefined> = {
       owners: () =>
         this.gss.getGroupOwners(id, '', 1, SORT, false).pipe(map(({ ownerGUIDs }) => ownerGUIDs)),
       members: () =>
-        this.allMembers(id).pipe(
+        this.allMembers(id, MAX_EXCLUDED_MEMBERS).pipe(
           map((members) => members.flatMap(({ objectGUID }) => objectGUID ?? [])),
         ),
       memberships: () =>
@@ -93,25 +96,29 @@ export class GroupContents {
     }[list]();
     return loaded.pipe(
       map((guids) => guids ?? []),
+      catchError(() => of([])),
       shareReplay(1),
     );
   }
 
   /**
    * Loads all members. The first call is quick, but returns only one page of members. If it fails
-   * or there are more pages, a slower call loads the complete list.
+   * or there are more pages, a slower call loads the complete list. If the group has more than
+   * `limit` members, returns an empty list instead of sending the slower call.
    */
-  allMembers(id: string) {
+  allMembers(id: string, limit = Infinity) {
     return this.gss.getManagedGroupMembersCount(id, '', 1, SORT, false).pipe(
       map(requireSuccessfulResponse),
       catchError((error: unknown) => (isSessionOver(error) ? throwError(() => error) : of(null))),
-      switchMap((first) =>
-        first?.groupMembers &&
-        (first.maxPageNumber ?? 1) <= 1 &&
-        first.groupMembers.length >= first.membersCount
-          ? of(first)
-          : this.loadAllMembers(id).pipe(map(requireSuccessfulResponse)),
-      ),
+      switchMap((first) => {
+        const isComplete =
+          first?.groupMembers &&
+          (first.maxPageNumber ?? 1) <= 1 &&
+          first.groupMembers.length >= first.membersCount;
+        if (isComplete) return of(first);
+        if (first && first.membersCount > limit) return of({ groupMembers: [] });
+        return this.loadAllMembers(id).pipe(map(requireSuccessfulResponse));
+      }),
       map(({ groupMembers }) => groupMembers ?? []),
     );
   }

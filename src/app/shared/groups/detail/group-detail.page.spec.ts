@@ -37,6 +37,20 @@ it('is read-only over a request, and shows a question mark if a count could not 
   expect(dismiss).toHaveBeenCalled();
 });
 
+it.each([
+  [
+    'there are too many',
+    { responseCode: 0, groupMembers: [{ objectGUID: 'a' }], membersCount: 501 },
+  ],
+  ['they fail to load', null],
+])('offers everybody for adding, including present members, if %s', async (_, quickReply) => {
+  const { respond } = openView(GroupDetailPage);
+  const guids = firstValueFrom(TestBed.inject(GroupContents).guids('members', '2'));
+  await respond('/2/membersguid', quickReply);
+  if (!quickReply) await respond('/2/members', null, 504);
+  expect(await guids).toEqual([]);
+});
+
 it('loads all pages of nested groups for an export', async () => {
   const { respond } = openView(GroupDetailPage);
   const all = firstValueFrom(TestBed.inject(GroupContents).allNestedGroups('2'));
