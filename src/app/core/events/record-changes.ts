@@ -91,6 +91,17 @@ export function affects({ rows }: RecordChange, { kind, id }: RecordKey) {
   return rows.some((row) => row.kind === kind && row.id === id);
 }
 
+/** Returns the rows of a stored list after the change. */
+export function withRecordChange<Row>(
+  rows: readonly Row[],
+  recordChange: RecordChange,
+  keyOf: (row: Row) => RecordKey,
+) {
+  const isAffected = (row: Row) => affects(recordChange, keyOf(row));
+  if (!recordChange.change) return rows.filter((row) => !isAffected(row));
+  return rows.map((row) => (isAffected(row) ? { ...row, ...recordChange.change } : row));
+}
+
 /**
  * Returns a signal that is true if the displayed record was removed from the user's lists, for
  * example by a decision in another tab. While `isBusy` returns true, the page itself is changing

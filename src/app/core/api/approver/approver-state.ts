@@ -6,6 +6,7 @@ import { onLogout } from '../../events/on-logout';
 import {
   affects,
   RecordChanges,
+  withRecordChange,
   type RecordChange,
   type RecordKey,
 } from '../../events/record-changes';
@@ -180,13 +181,13 @@ export class ApproverState {
   private updateStoredLists(recordChange: RecordChange) {
     const { approverListData: inbox, grantorAgListData: items } = this;
     if (inbox) {
-      const requests = withRecordChange(inbox.requests, recordChange);
+      const requests = withRecordChange(inbox.requests, recordChange, requestRecordKey);
       const totalCount = inbox.totalCount - (inbox.requests.length - requests.length);
       this.approverListData = { ...inbox, requests, totalCount };
     }
     if (items?.allRequests) {
       const { allRequests: rows, requestCount = rows.length } = items;
-      const allRequests = withRecordChange(rows, recordChange);
+      const allRequests = withRecordChange(rows, recordChange, requestRecordKey);
       const left = rows.length - allRequests.length;
       this.grantorAgListData = { ...items, allRequests, requestCount: requestCount - left };
     }
@@ -227,13 +228,4 @@ export class ApproverState {
         map((reply) => reply && requireSuccessfulResponse(reply)),
       );
   }
-}
-
-function withRecordChange<Row extends ApproverRequest | FulfilmentRequest>(
-  rows: readonly Row[],
-  recordChange: RecordChange,
-) {
-  const isAffected = (row: Row) => affects(recordChange, requestRecordKey(row));
-  if (!recordChange.change) return rows.filter((row) => !isAffected(row));
-  return rows.map((row) => (isAffected(row) ? { ...row, ...recordChange.change } : row));
 }

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { concat, EMPTY, ignoreElements, map, Subject, tap, timer, type Observable } from 'rxjs';
 import { onLogout } from '../../events/on-logout';
-import { RecordChanges } from '../../events/record-changes';
+import { RecordChanges, withRecordChange, type RecordChange } from '../../events/record-changes';
 import { fillPath } from '../../http/fill-path';
 import type { ActionReply } from '../../http/outcome';
 import { changeRequestContext, loaderHeader, toHttpParams } from '../../http/request-options';
@@ -82,6 +82,9 @@ export class GssGroups extends GssPeople {
     super();
     const data = inject(SharedDataService);
     data.onClear(() => this.clearGssData());
+    this.changes.changed
+      .pipe(takeUntilDestroyed())
+      .subscribe((recordChange) => this.updateStoredList(recordChange));
     this.changes.outcomeUnknown.pipe(takeUntilDestroyed()).subscribe(() => this.clearGssData());
     data.onMainMenu(() => this.clearGssData());
     onLogout(() => {
@@ -100,15 +103,18 @@ export class GssGroups extends GssPeople {
    * the group is removed from the lists.
    */
   changeListed(id: string, changed?: ManagedGroup) {
-    const listed = this.groupListData;
-    if (listed) {
-      const groupList = changed
-        ? listed.groupList.map((group) => (group.id === id ? changed : group))
-        : listed.groupList.filter((group) => group.id !== id);
-      const totalCount = listed.totalCount - (listed.groupList.length - groupList.length);
-      this.groupListData = { ...listed, groupList, totalCount };
-    }
     this.changes.publish({ rows: [{ kind: 'group', id }], change: changed });
+  }
+
+  private updateStoredList(recordChange: RecordChange) {
+    const listed = this.groupListData;
+    if (!listed) return;
+    const groupList = withRecordChange(listed.groupList, recordChange, ({ id }) => ({
+      kind: 'group',
+      id,
+    }));
+    const totalCount = listed.totalCount - (listed.groupList.length - groupList.length);
+    this.groupListData = { ...listed, groupList, totalCount };
   }
 
   /** Loads whether the user may change groups immediately, without a request. */

@@ -2,6 +2,9 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it } from 'vitest';
+import { eventually } from '../../testing/eventually.fixture';
+import type { ManagedGroup } from './group-record';
+import type { GroupsSearch } from './gss-groups';
 import { GssService } from './gss.service';
 
 let gss: GssService;
@@ -36,6 +39,18 @@ it('returns the system ID of owners under both of its names', () => {
     .expectOne(({ url }) => url.endsWith('/owners'))
     .flush({ responseCode: 0, groupOwners: [{ userId: 'eva', connectorId: 3 }] });
   expect(owners).toEqual([{ userId: 'eva', connectorId: 3, connectorID: 3 }]);
+});
+
+it('updates the stored list when another tab renames or deletes a group', async () => {
+  const groupList = ['Crew', 'Cranes'].map((name) => ({ id: name, name }) as ManagedGroup);
+  gss.groupListData = { groupList, totalCount: 2, loadedQuery: {} as GroupsSearch };
+  const tab = new BroadcastChannel('rowNews');
+  tab.postMessage({ rows: [{ kind: 'group', id: 'Crew' }], change: { name: 'Night Crew' } });
+  tab.postMessage({ rows: [{ kind: 'group', id: 'Cranes' }] });
+  await eventually(() =>
+    expect(gss.groupListData).toMatchObject({ groupList: [{ name: 'Night Crew' }], totalCount: 1 }),
+  );
+  tab.close();
 });
 
 it('finds group types by number and by name', () => {
