@@ -23,6 +23,11 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     await answerDialog('Something went wrong. Please try again later.');
     expect(await storedInTab(page, 'targetLcmUser')).toBeNull();
 
+    const refusal = { responseCode: 5, message: 'No.', response: null };
+    await forceResponse({ path: '/lcm-operation-constraints', body: refusal });
+    await selectUser(page, 'Tina Vale');
+    await expect(page).toHaveURL('/lcm/transfer/adminaction');
+
     await page.goto('/lcm/direct-reports/userselection');
     await selectUser(page, 'Xena Abbot');
     await answerDialog('You do not have permissions to Update Direct Reports.');

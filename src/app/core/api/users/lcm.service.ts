@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { map } from 'rxjs';
 import { readRows } from '../../formats/read-file';
 import { fillPath } from '../../http/fill-path';
-import { requireSuccessfulResponse, type ActionReply } from '../../http/outcome';
+import { requireResponse, requireSuccessfulResponse, type ActionReply } from '../../http/outcome';
 import {
   changeRequestContext,
   loaderHeader,
@@ -108,14 +108,17 @@ export class LcmService {
       .pipe(map(requireSuccessfulResponse));
   }
 
-  /** Loads the operations that the signed-in user may perform on another user. */
+  /**
+   * Loads the operations that the signed-in user may perform on another user. Accepts responses with
+   * an error code, because most actions don't depend on these operations.
+   */
   getUserOperationByUserId(domain: string, userId: string) {
     const path = isServerAtLeast(this.auth.vondVersion, '11.0.27280')
       ? ApiPaths.NEW_GET_USER_SPECIFIC_OPERATION
       : ApiPaths.GET_USER_SPECIFIC_OPERATION;
     return this.http
       .post<UserOperations>(this.url(`/${path}`), { domain, userId })
-      .pipe(map(requireSuccessfulResponse));
+      .pipe(map(requireResponse));
   }
 
   getAvailableSecurityQuestions() {
