@@ -76,6 +76,11 @@ test(
     await forceResponse({ path: '/role-privilege-data', status: 500 });
     await choose(page, 'Bank Login', 'More');
     await answerDialog('Something went wrong.');
+    const refusal = { responseCode: -5, message: 'No.' };
+    await forceResponse({ path: '/role-privilege-data', body: refusal });
+    await choose(page, 'Bank Login', 'More');
+    await sheet.getByRole('button', { name: 'Cancel' }).click();
+    await expect(sheet).toHaveCount(0);
     await forceResponse({ path: '/role-privilege-data', status: 403 });
     await choose(page, 'Bank Login', 'More');
     await sheet.getByRole('button', { name: 'Allow Exception' }).click();

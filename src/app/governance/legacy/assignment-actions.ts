@@ -1,4 +1,3 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
@@ -88,9 +87,6 @@ export class AssignmentActions {
     const isStillOnPage = createPageCheck(this.router);
     const access = await this.loadReviewedAccess(agData.assignmentTaskId).catch(
       (error: unknown) => {
-        // This response also contains the campaign owner, and some users aren't allowed to see the
-        // owner. They can still decide, so continue without the response.
-        if (error instanceof HttpErrorResponse && error.status === 403) return undefined;
         showError(this.utility, error);
         return 'unknown' as const;
       },

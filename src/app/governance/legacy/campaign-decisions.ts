@@ -1,9 +1,11 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { firstValueFrom, map } from 'rxjs';
+import { catchError, firstValueFrom, map, of, throwError } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { ReviewedAccess } from '../../core/api/approver/request-details';
 import type { FulfilmentRequest } from '../../core/api/approver/request-record';
+import { Refusal } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
 import { actionLabels } from '../../shared/requests/deciding/action-labels';
 import { isAssignment } from './legacy-assignment';
@@ -50,14 +52,19 @@ export function createMoreDecisions() {
 
 /**
  * Creates a function that loads the privilege or role under review. The result includes the
- * campaign owner. Must be called in an injection context.
+ * campaign owner. If the server refuses to return it, the result is undefined, because some users
+ * aren't allowed to see the owner, but can still decide. Must be called in an injection context.
  */
 export function reviewedAccessLoader() {
   const approverService = inject(ApproverService);
   return (assignmentTaskId: number) =>
     firstValueFrom(
-      approverService
-        .getCertificationCampaignRolePrivData(assignmentTaskId)
-        .pipe(map(({ privilege, role }) => privilege ?? role)),
+      approverService.getCertificationCampaignRolePrivData(assignmentTaskId).pipe(
+        map(({ privilege, role }) => privilege ?? role),
+        catchError((error: unknown) => {
+          const isForbidden = error instanceof HttpErrorResponse && error.status === 403;
+          return isForbidden || error instanceof Refusal ? of(undefined) : throwError(() => error);
+        }),
+      ),
     );
 }
