@@ -17,7 +17,7 @@ export interface PushData {
 export interface PushHandlers {
   received: (message: PushMessage) => void;
   /** Called when the user taps the notification itself. */
-  tapped: (message: PushMessage) => void;
+  tapped: (message: PushMessage) => unknown;
 }
 
 export interface PushProvider {

@@ -185,19 +185,23 @@ export class PushService {
   }
 
   registerPushNotificationActionPerformedListener(loggedIn: boolean) {
-    return (message: PushMessage) => {
-      if (!loggedIn) return;
+    return async (message: PushMessage) => {
       const subject = parsePushSubject(message);
+      if (!loggedIn) return this.storeForSignIn(subject);
       switch (subject.kind) {
         case 'request':
-          return void this.openRequest(subject.request);
+          await this.openRequest(subject.request);
+          break;
         case 'new-requests':
-          return void this.openRequest();
+          await this.openRequest();
+          break;
         case 'request-history':
           return void this.openStatus(subject.request);
         case 'report':
           return void this.toasts.onDownloadClick(subject.report);
       }
+      // The session may have ended while the page was opening.
+      if (!this.auth.loggedIn()) this.storeForSignIn(subject);
     };
   }
 
