@@ -102,6 +102,7 @@ test('requests that arrive while the app is open are offered, or open after sign
   page,
   phone,
   answerDialog,
+  request,
 }) => {
   test.slow();
   await page.goto('/login');
@@ -118,6 +119,17 @@ test('requests that arrive while the app is open are offered, or open after sign
   await phone.sendEvent(RECEIVED, message('request', { id: 1001 }));
   await answerDialog(/You have 1 new request\s*Do you want to see the request now\?/, 'Yes');
   await opened;
+
+  // The session expires while the app is closed. A tap on a notification then starts the app.
+  await page.goto('about:blank');
+  for (const what of ['access', 'refresh'])
+    await request.post('/__standin/expire', { data: { what } });
+  await page.goto('/mainmenu');
+  const notification = message('request', { id: 1002 });
+  await phone.sendEvent(ACTION, { actionId: 'tap', notification });
+  await answerDialog('Your session has expired, please re-authenticate.');
+  await signInWithPassword(page, 'nora.park@harborline.test');
+  await expect(page).toHaveURL('/approver/requests/1002');
 });
 
 test("notifications that arrive after a sign-out aren't answered or opened as the next user", async ({
@@ -291,7 +303,14 @@ test("biometrics and a PIN sign the phone's owner in, and signing out removes th
   await expect(page.getByText('You have successfully logged out')).toBeVisible();
   await phone.waitForCall('PushNotifications.removeAllDeliveredNotifications');
   await page.getByText('Login', { exact: true }).click();
-  for (const digit of '25802580') await topmostButton(page, digit).click();
+  for (const digit of '25804711') await topmostButton(page, digit).click();
+  await expect(page.getByRole('alert')).toHaveText("Entries didn't match");
+  // The keys stay in place, so that the user can type without looking.
+  const place = (await topmostButton(page, '5').boundingBox())!;
+  for (const digit of '2580') await topmostButton(page, digit).click();
+  await expect(page.getByRole('heading', { name: 'Re-enter PIN code' })).toBeVisible();
+  expect((await topmostButton(page, '5').boundingBox())!.y).toBeCloseTo(place.y, -1);
+  for (const digit of '2580') await topmostButton(page, digit).click();
   await expect(page.getByText('Edit profile')).toBeAttached();
   await phone.waitForCall('NativeBiometric.verifyIdentity', { title: 'Log in' });
   expect(phone.vault.get('pin')).toBe('2580');
