@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { catchError, firstValueFrom, map, of, throwError } from 'rxjs';
+import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { ApproverService } from '../../core/api/approver/approver.service';
 import type { DecisionKey } from '../../core/api/approver/request-decisions';
 import type { ReviewedAccess } from '../../core/api/approver/request-details';
@@ -63,7 +63,8 @@ export function reviewedAccessLoader() {
         map(({ privilege, role }) => privilege ?? role),
         catchError((error: unknown) => {
           const isForbidden = error instanceof HttpErrorResponse && error.status === 403;
-          return isForbidden || error instanceof Refusal ? of(undefined) : throwError(() => error);
+          if (isForbidden || error instanceof Refusal) return of(undefined);
+          throw error;
         }),
       ),
     );
