@@ -5,7 +5,7 @@ import { GssService } from '../core/api/groups/gss.service';
 import { onBackButton, onScreenChange } from '../core/events/on-screen';
 import { StorageService } from '../core/storage/storage.service';
 import { goToPreviousPage } from '../shared/forms/previous-page';
-import { groupShown, GROUP_LIST, replaceGroup } from '../shared/groups/stored-group';
+import { groupShown, GROUP_LIST, updateStoredGroup } from '../shared/groups/stored-group';
 
 /** Guard for pages that show a group. Opens the list of groups if the group isn't stored. */
 export function hasRouteGroup(route: ActivatedRouteSnapshot) {
@@ -50,7 +50,9 @@ export function routeGroup(list?: 'owners' | 'members') {
     change(changes: Partial<ManagedGroup>) {
       const changed = { ...group(), ...changes };
       group.set(changed);
-      replaceGroup(gss, storage, changed.id, changed);
+      // Don't send the whole record to other tabs, because they may have a newer one.
+      gss.changeListed(changed.id, changes);
+      updateStoredGroup(gss, storage, changed.id, changed);
     },
   };
 }

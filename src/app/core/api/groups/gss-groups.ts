@@ -99,11 +99,11 @@ export class GssGroups extends GssPeople {
   }
 
   /**
-   * Updates a changed group in all lists, including the displayed one. If `changed` is undefined,
-   * the group is removed from the lists.
+   * Updates a changed group in all lists, including the displayed one. If `change` is undefined, the
+   * group is removed from the lists.
    */
-  changeListed(id: string, changed?: ManagedGroup) {
-    this.changes.publish({ rows: [{ kind: 'group', id }], change: changed });
+  changeListed(id: string, change?: Partial<ManagedGroup>) {
+    this.changes.publish({ rows: [{ kind: 'group', id }], change });
   }
 
   private updateStoredList(recordChange: RecordChange) {

@@ -28,7 +28,7 @@ const NOT_AVAILABLE = -5;
 const ALL_PAGES = -1;
 const SORT = 'displayName';
 /** Loading more members than this would delay the list of users that can be added. */
-const MAX_EXCLUDED_MEMBERS = 500;
+const MAX_MEMBERS_TO_LOAD = 500;
 
 /** Loads the owners, members and nested groups of a group for its page and its export. */
 @Service()
@@ -88,7 +88,7 @@ export class GroupContents {
       owners: () =>
         this.gss.getGroupOwners(id, '', 1, SORT, false).pipe(map(({ ownerGUIDs }) => ownerGUIDs)),
       members: () =>
-        this.allMembers(id, MAX_EXCLUDED_MEMBERS).pipe(
+        this.allMembers(id, MAX_MEMBERS_TO_LOAD).pipe(
           map((members) => members.flatMap(({ objectGUID }) => objectGUID ?? [])),
         ),
       memberships: () =>
@@ -96,7 +96,7 @@ export class GroupContents {
     }[list]();
     return loaded.pipe(
       map((guids) => guids ?? []),
-      catchError(() => of([])),
+      catchError((error: unknown) => (isSessionOver(error) ? throwError(() => error) : of([]))),
       shareReplay(1),
     );
   }
