@@ -22,8 +22,9 @@ export class WorkflowChoice {
   private readonly utility = inject(UtilityService);
 
   /**
-   * Returns whether the user is an administrator of the group workflow. Throws an error if the
-   * server doesn't return this information.
+   * Returns whether the user is an administrator of the group workflow. If the server refuses to
+   * return this information, returns false, so that changes are sent as requests. Throws an error if
+   * there is no response.
    */
   async isAdmin() {
     const answer: unknown = await firstValueFrom(this.gss.checkGrAdmin()).catch(
