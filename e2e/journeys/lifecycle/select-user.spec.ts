@@ -29,6 +29,9 @@ test.describe('failures and interruptions', { tag: '@once' }, () => {
     await expect(page).toHaveURL('/lcm/transfer/adminaction');
 
     await page.goto('/lcm/direct-reports/userselection');
+    await forceResponse({ path: '/lcm-operation-constraints', body: refusal });
+    await selectUser(page, 'Tina Vale');
+    await answerDialog('Something went wrong. Please try again later.');
     await selectUser(page, 'Xena Abbot');
     await answerDialog('You do not have permissions to Update Direct Reports.');
     await expect(page).toHaveURL('/mainmenu');
