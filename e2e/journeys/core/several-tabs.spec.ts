@@ -82,6 +82,33 @@ test(
 );
 
 test(
+  'a group renamed in one tab keeps its new name when another tab changes its expiration',
+  { tag: '@once' },
+  async ({ context, page, sentRequests, signIn }) => {
+    await signIn('nora.park');
+    const other = await context.newPage();
+    const change = async (tab: Page, action: string, fillIn?: () => Promise<void>) => {
+      for (const name of ['Actions', action, 'No']) await button(tab, name).click();
+      await fillIn?.();
+      for (const name of ['Confirm', 'OK']) await button(tab, name).click();
+      await expect(button(tab, 'OK')).toHaveCount(0);
+    };
+    for (const tab of [page, other]) {
+      await tab.goto('/gss/groups');
+      await button(tab, /^Crane Club/).click();
+      await expect(button(tab, 'Actions')).toBeVisible();
+    }
+    await change(other, 'Rename', () => other.locator('ion-modal input').fill('Owls'));
+    await expect(button(other, /^Owls/)).toBeVisible();
+    await change(page, 'Change Expiration');
+    expect(await sentRequests('/changegroupexpiration/505')).toHaveLength(1);
+    await button(other, /^Dock Workers/).click();
+    await other.goBack();
+    await expect(button(other, /^Owls/)).toBeVisible();
+  },
+);
+
+test(
   "the address of a work item doesn't open another item of the same request",
   { tag: '@once' },
   async ({ page, signIn }) => {

@@ -50,7 +50,6 @@ export function routeGroup(list?: 'owners' | 'members') {
     change(changes: Partial<ManagedGroup>) {
       const changed = { ...group(), ...changes };
       group.set(changed);
-      // Don't send the whole record to other tabs, because they may have a newer one.
       gss.changeListed(changed.id, changes);
       updateStoredGroup(gss, storage, changed.id, changed);
     },

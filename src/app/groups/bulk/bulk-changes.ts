@@ -34,8 +34,8 @@ import {
   daysAhead,
   groupNames,
 } from '../../shared/groups/confirm-change';
-import { withExpiration } from '../../shared/groups/detail/group-changes';
-import { replaceGroup } from '../../shared/groups/stored-group';
+import { expirationFields } from '../../shared/groups/detail/group-changes';
+import { updateStoredGroup } from '../../shared/groups/stored-group';
 import { WorkflowChoice } from '../../shared/requests/deciding/workflow-choice';
 import { nameOf } from '../../shared/people/person-name';
 import { minOwnersError, maxOwnersError } from '../people/owner-limits';
@@ -74,9 +74,9 @@ interface BulkRequest {
   requested: string;
   send: (connectorId: number, groupIds: string[]) => Observable<unknown>;
   /**
-   * Returns the record of a group after an immediate change, or undefined if the group is deleted.
+   * Returns the fields that an immediate change has changed, or undefined if the groups are deleted.
    */
-  updatedGroup?: (group: ManagedGroup) => ManagedGroup | undefined;
+  changedFields?: () => Partial<ManagedGroup> | undefined;
 }
 
 /**
@@ -128,7 +128,7 @@ export class BulkChanges {
       // can try another name.
       throwIfRefused(reply, CHANGE_REFUSED);
       this.drafts.delete(groupChangesKey([group]));
-      if (asAdmin) this.gss.changeListed(group.id, { ...group, name: body.name ?? group.name });
+      if (asAdmin) this.gss.changeListed(group.id, { name: body.name ?? group.name });
       await this.finish(texts.rename[asAdmin ? 'done' : 'requested']);
     });
   }
@@ -152,7 +152,7 @@ export class BulkChanges {
             expirationDate,
             asAdmin,
           }),
-        updatedGroup: (group) => withExpiration(group, expirationDate),
+        changedFields: () => expirationFields(expirationDate),
       });
     });
   }
@@ -175,7 +175,7 @@ export class BulkChanges {
         ...texts.delete,
         send: (connectorId, groupIds) =>
           this.gss.deleteMultipleGroups(connectorId, { groupIds, asAdmin }),
-        updatedGroup: () => undefined,
+        changedFields: () => undefined,
       });
     });
   }
@@ -264,10 +264,10 @@ export class BulkChanges {
     context: ActionContext,
     batches: ManagedGroup[][],
     asAdmin: boolean,
-    { done, requested, draftKey, send, updatedGroup }: BulkRequest,
+    { done, requested, draftKey, send, changedFields }: BulkRequest,
   ) {
     const groups = batches.flat();
-    if (asAdmin && updatedGroup) this.removeStoredGroups(groups);
+    if (asAdmin && changedFields) this.removeStoredGroups(groups);
     const logout = this.untilLogout();
     /** Names of the groups that the server refused to change, with the reason if there is one. */
     const unchanged: string[] = [];
@@ -283,8 +283,8 @@ export class BulkChanges {
       const outcome = parseOutcome(reply, '');
       if (outcome.kind !== 'refused') {
         // Update the list of groups, because the user may have returned to it during the request.
-        if (asAdmin && updatedGroup)
-          for (const group of batch) this.gss.changeListed(group.id, updatedGroup(group));
+        if (asAdmin && changedFields)
+          for (const group of batch) this.gss.changeListed(group.id, changedFields());
       } else if (outcome.code === undefined) {
         unconfirmed.push(...batch.map(titleOf));
       } else if (batch.length > 1) {
@@ -332,7 +332,7 @@ export class BulkChanges {
    * group's page with its old data, and saving that page would undo the change.
    */
   private removeStoredGroups(groups: ManagedGroup[]) {
-    for (const { id } of groups) replaceGroup(this.gss, this.storage, id);
+    for (const { id } of groups) updateStoredGroup(this.gss, this.storage, id);
   }
 
   private async finish(text: string, type: 'success' | 'error' = 'success') {

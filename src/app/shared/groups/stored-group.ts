@@ -38,22 +38,8 @@ export function groupShown(
 }
 
 /**
- * Updates a group in the lists and in the stored records. If `changed` is undefined, deletes the
- * stored records, but doesn't remove the group from the lists.
- */
-export function replaceGroup(
-  gss: GssService,
-  storage: StorageService,
-  id: string,
-  changed?: ManagedGroup,
-) {
-  if (changed) gss.changeListed(id, changed);
-  updateStoredGroup(gss, storage, id, changed);
-}
-
-/**
- * Updates only the stored records of a group, not the lists. Use this function when the user opens
- * a group. `replaceGroup` would also send the record to other tabs, which may have a newer one.
+ * Updates only the stored records of a group, not the lists. If `changed` is undefined, deletes the
+ * stored records.
  */
 export function updateStoredGroup(
   gss: GssService,

@@ -15,10 +15,10 @@ import { StorageService } from '../../../core/storage/storage.service';
 import { MenuId } from '../../../core/constants/menu-ids';
 import { WorkflowChoice } from '../../requests/deciding/workflow-choice';
 import { groupChangesKey, CHANGE_REFUSED, confirmChange, confirmDeletion } from '../confirm-change';
-import { replaceGroup } from '../stored-group';
+import { updateStoredGroup } from '../stored-group';
 
-export function withExpiration(group: ManagedGroup, expirationDateTime?: string): ManagedGroup {
-  return { ...group, expirationDateTime, hasExpiration: !isNeverDate(expirationDateTime) };
+export function expirationFields(expirationDateTime?: string) {
+  return { expirationDateTime, hasExpiration: !isNeverDate(expirationDateTime) };
 }
 
 /**
@@ -33,8 +33,7 @@ export const groupChanges = [
     call: 'changeGroupExpiration',
     done: 'You successfully changed the group expiration.',
     asked: 'You successfully created the request to change the group expiration.',
-    after: (group: ManagedGroup, { expirationDate }: GroupRequestData) =>
-      withExpiration(group, expirationDate),
+    changedFields: ({ expirationDate }: GroupRequestData) => expirationFields(expirationDate),
   },
   {
     text: 'Rename',
@@ -43,7 +42,7 @@ export const groupChanges = [
     call: 'renameGroup',
     done: 'You successfully renamed the group.',
     asked: 'You successfully created the request to rename the group.',
-    after: (group: ManagedGroup, { name = '' }: GroupRequestData) => ({ ...group, name }),
+    changedFields: ({ name = '' }: GroupRequestData) => ({ name }),
   },
   {
     text: 'Delete Group',
@@ -53,7 +52,7 @@ export const groupChanges = [
     call: 'deleteGroup',
     done: 'You successfully deleted the group.',
     asked: 'You successfully created the request to delete the group.',
-    after: () => undefined,
+    changedFields: () => undefined,
   },
 ] as const;
 type Change = (typeof groupChanges)[number];
@@ -121,11 +120,9 @@ export class GroupChanges {
     // Update the stored group. Otherwise, the browser's Back button could open this group's pages
     // with the old data, and the user could save that data again.
     if (body.asAdmin) {
-      const changed = change.after(group, body);
-      replaceGroup(this.gss, this.storage, group.id, changed);
-      // The user may already have returned to the list of groups, so remove the deleted group
-      // there.
-      if (!changed) this.gss.changeListed(group.id);
+      const changes = change.changedFields(body);
+      this.gss.changeListed(group.id, changes);
+      updateStoredGroup(this.gss, this.storage, group.id, changes && { ...group, ...changes });
     }
     await this.work.showOutcome(body.asAdmin ? change.done : change.asked);
     await this.work.navigateIfStillOnPage(next);

@@ -44,7 +44,7 @@ import { ModulesHeaderComponent } from '../../headers/modules-header.component';
 import { goToPreviousPage } from '../../forms/previous-page';
 import { loadConfirmation } from '../confirm-change';
 import { onContentsChange } from '../contents-change';
-import { GROUP_LIST, groupShown, nestedGroup, replaceGroup } from '../stored-group';
+import { GROUP_LIST, groupShown, nestedGroup, updateStoredGroup } from '../stored-group';
 import { loadCurrentGroup } from '../load-current-group';
 import { GroupChanges, groupChanges } from './group-changes';
 import { GroupContents } from './group-contents';
@@ -218,7 +218,8 @@ export class GroupDetailPage {
       next: (present) => {
         // The user may have opened another group in the meantime.
         if ((this.gss.selectedGroup ?? group).id !== group.id) return;
-        replaceGroup(this.gss, this.storage, group.id, present);
+        this.gss.changeListed(group.id, present);
+        updateStoredGroup(this.gss, this.storage, group.id, present);
         this.group.set(withPicture(present));
       },
       // Loading fails if the group has been deleted. Don't show a message, because the group is
