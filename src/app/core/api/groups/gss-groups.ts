@@ -100,8 +100,8 @@ export class GssGroups extends GssPeople {
 
   /**
    * Updates a changed group in all lists, including the displayed one, and in other tabs. These may
-   * have a newer record, so pass only the changed fields. If `change` is undefined, the group is
-   * removed from the lists.
+   * have a newer record, so pass only the changed fields, or a record that was just loaded. If
+   * `change` is undefined, the group is removed from the lists.
    */
   changeListed(id: string, change?: Partial<ManagedGroup>) {
     this.changes.publish({ rows: [{ kind: 'group', id }], change });
