@@ -623,6 +623,9 @@ test('a nested group selected by mistake is kept when going forward, but not whe
   await button(page, 'Save').click();
   await answerDialog('add 1 group membership');
   await answerDialog('successfully added');
+  // During the page transition, there are two search fields.
+  await expect(page.getByText('1 Group Membership(s)')).toBeVisible();
+  await expect(page.getByRole('searchbox')).toHaveCount(1);
   await page.getByRole('searchbox').fill('pilot');
   await expect(page.getByText('No results match your search.')).toBeVisible();
   const [{ body }] = await sentRequests<{ listGroupsToAdd: unknown[] }>('/groupMembers', 'PATCH');
