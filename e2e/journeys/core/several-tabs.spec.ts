@@ -103,6 +103,7 @@ test(
     await change(page, 'Change Expiration');
     expect(await sentRequests('/changegroupexpiration/505')).toHaveLength(1);
     await button(other, /^Dock Workers/).click();
+    await expect(button(other, 'Actions')).toBeVisible();
     await other.goBack();
     await expect(button(other, /^Owls/)).toBeVisible();
   },
