@@ -158,7 +158,8 @@ test('a list that fails to load after a look at a request can be loaded again', 
   await forceResponse({ path: '/api/approver/requests', status: 500 });
   await page.goBack();
   await answerDialog('Something went wrong.');
-  await page.getByRole('button', { name: 'Try again' }).click();
+  // Scrolling to the button hides the bars. The button then moves, and a click could miss it.
+  await page.getByRole('button', { name: 'Try again' }).press('Enter');
   await expect(page.getByRole('button', { name: 'Try again' })).toHaveCount(0);
   const pages = (await sentRequests<{ pageNumber: number }>('/api/approver/requests')).map(
     ({ body }) => body.pageNumber,
