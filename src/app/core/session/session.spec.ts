@@ -168,6 +168,16 @@ describe('the session', () => {
     expect(headers.has('Authorization')).toBe(false);
   });
 
+  it('the browser never caches a response', () => {
+    startSignedIn();
+    http.get(`${server}/api/one`).subscribe();
+    const { cache, headers } = servers.expectOne(`${server}/api/one`).request;
+    expect([cache, headers.has('Authorization')]).toEqual(['no-store', true]);
+    void auth.doLogoutUser();
+    const logout = servers.expectOne(({ url }) => url.includes('/logout')).request;
+    expect(logout.cache).toBe('no-store');
+  });
+
   it('the next user finds no data of the former user', async () => {
     startSignedIn();
     auth.menuAuthEntries.set([]);
