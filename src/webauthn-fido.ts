@@ -118,7 +118,11 @@ async function verifyAssertion(
   try {
     const separator = verifyUrl.includes('?') ? '&' : '?';
     const address = `${verifyUrl}${separator}userName=${encodeURIComponent(userName)}`;
-    const response = await fetch(address, { method: 'POST', body: JSON.stringify(body) });
+    const response = await fetch(address, {
+      method: 'POST',
+      body: JSON.stringify(body),
+      cache: 'no-store',
+    });
     if (!response.ok) throw new Error(response.statusText);
     reply = (await response.json()) as { access_token?: string } | null;
   } catch {

@@ -170,12 +170,14 @@ describe('the session', () => {
 
   it('the browser never caches a response', () => {
     startSignedIn();
-    http.get(`${server}/api/one`).subscribe();
-    const { cache, headers } = servers.expectOne(`${server}/api/one`).request;
-    expect([cache, headers.has('Authorization')]).toEqual(['no-store', true]);
+    ask('/api/one');
+    const call = servers.expectOne(`${server}/api/one`);
+    expect(call.request.headers.has('Authorization')).toBe(true);
+    call.flush(null, refused);
+    const refresh = servers.expectOne(`${server}/api/token`);
     void auth.doLogoutUser();
-    const logout = servers.expectOne(({ url }) => url.includes('/logout')).request;
-    expect(logout.cache).toBe('no-store');
+    const logout = servers.expectOne(({ url }) => url.includes('/logout'));
+    for (const { request } of [call, refresh, logout]) expect(request.cache).toBe('no-store');
   });
 
   it('the next user finds no data of the former user', async () => {
