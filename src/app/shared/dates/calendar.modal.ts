@@ -13,6 +13,12 @@ export interface CalendarOptions {
   ableNeverSet: boolean;
 }
 
+/** Members of Ionic's calendar that its type doesn't list, because they are internal. */
+interface DisplayedMonth {
+  workingParts: { year: number; month: number; day: number };
+  setWorkingParts: (parts: DisplayedMonth['workingParts']) => void;
+}
+
 /**
  * Calendar dialog of `app-quillon-datepicker`. Returns the selected date, or undefined if the user
  * cancels. "Set to Never" returns `minDate()`, which stands for "Never".
@@ -101,20 +107,26 @@ export class CalendarModal {
   }
 
   /**
-   * Shows the next or previous month without Ionic's slide animation, because Ionic ignores further
-   * clicks while the animation runs.
+   * Shows the next or previous month immediately. Ionic would scroll to it, and ignore further clicks
+   * until it arrives.
    */
   protected showMonth(press: Event) {
     const path = press.composedPath() as HTMLElement[];
     const button = path.find(({ part }) => part?.contains('navigation-button'));
-    const months = this.datetime().nativeElement.shadowRoot?.querySelector('.calendar-body');
+    const datetime = this.datetime().nativeElement as HTMLIonDatetimeElement & DisplayedMonth;
+    const months = datetime.shadowRoot?.querySelector('.calendar-body');
     if (!button || !months) return;
-    // After a month change, Ionic takes a moment to move the new month to the center of the scroll
-    // area. A click during that time is repeated after 20 ms.
-    const isArriving = Math.abs(months.scrollLeft - months.clientWidth) > 2;
-    const end = button.part.contains('next-button') ? months.scrollWidth : 0;
-    months.scrollTo({ left: isArriving ? months.scrollLeft : end, behavior: 'instant' });
-    if (isArriving) setTimeout(() => button.click(), 20);
+    // Go back to the middle month, because Ionic has already begun to scroll.
+    months.scrollTo({ left: months.clientWidth, behavior: 'instant' });
+    const { year, month, day } = datetime.workingParts;
+    // In Ionic, January is 1. In `Date`, it's 0, and day 0 is the last day of the month before.
+    const lastDay = new Date(year, month + (button.part.contains('next-button') ? 1 : -1), 0);
+    datetime.setWorkingParts({
+      ...datetime.workingParts,
+      year: lastDay.getFullYear(),
+      month: lastDay.getMonth() + 1,
+      day: Math.min(day, lastDay.getDate()),
+    });
   }
 
   protected leave() {
