@@ -141,16 +141,18 @@ test('swiping a notification one way marks it as read, the other way deletes it'
   await signIn('anna.reed');
   await page.goto('/notification-tray');
   const newest = page.locator('app-notification-tray app-row-actions').first();
+  const browser = await page.context().newCDPSession(page);
   const swipe = async (from: number, to: number) => {
     await expect(newest.locator('ion-item-sliding')).not.toHaveClass(/active-slide/);
-    await newest.hover();
     await expect(newest.locator('ion-item-option')).toHaveCount(2);
     const { x, y, width } = (await newest.boundingBox())!;
-    await page.mouse.move(x + width * from, y + 20);
-    await page.mouse.down();
-    await page.mouse.move(x + width * to, y + 20, { steps: 20 });
+    for (let step = 0; step <= 20; step++)
+      await browser.send('Input.dispatchTouchEvent', {
+        type: step ? 'touchMove' : 'touchStart',
+        touchPoints: [{ x: x + width * (from + ((to - from) * step) / 20), y: y + 20 }],
+      });
     await expect(newest.locator('ion-item-sliding')).toHaveClass(/active-swipe/);
-    await page.mouse.up();
+    await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
   };
   await expect(newest.getByRole('img', { name: 'Unread' })).toBeVisible();
   await swipe(0.2, 0.95);
@@ -159,6 +161,21 @@ test('swiping a notification one way marks it as read, the other way deletes it'
   await expect(newest).toContainText('Group owners.pdf');
   await swipe(0.8, 0.05);
   await expect(newest).toContainText('Crane Crew North');
+});
+
+test('dragging the mouse across a notification only offers "Delete"', async ({ page, signIn }) => {
+  await signIn('anna.reed');
+  await page.goto('/notification-tray');
+  const newest = page.locator('app-notification-tray app-row-actions').first();
+  await newest.hover();
+  const { x, y, width } = (await newest.boundingBox())!;
+  await page.mouse.move(x + width * 0.8, y + 20);
+  await page.mouse.down();
+  await page.mouse.move(x + width * 0.05, y + 20, { steps: 20 });
+  await expect(newest.locator('ion-item-sliding')).toHaveClass(/active-swipe/);
+  await page.mouse.up();
+  await newest.getByRole('button', { name: 'Delete' }).click();
+  await expect(newest).toContainText('Group owners.pdf');
 });
 
 test('rows ignore presses and swipes right after a new notification has moved them', async ({

@@ -32,7 +32,7 @@ export interface RowAction {
   selector: 'app-row-actions',
   imports: [IonIcon, IonItem, IonItemOption, IonItemOptions, IonItemSliding],
   template: `
-    <ion-item-sliding (pointerdown)="rememberIfOpen($event)" (click)="closeOnTap($event)">
+    <ion-item-sliding (pointerdown)="rememberPress($event)" (click)="closeOnTap($event)">
       @for (side of sides(); track side.name) {
         <ion-item-options [side]="side.name" role="listitem" (ionSwipe)="swiped(side.actions)">
           @for (action of side.actions; track action.icon) {
@@ -114,6 +114,7 @@ export class RowActionsComponent {
   );
 
   private wasOpen = false;
+  private isMouse = false;
 
   constructor() {
     addIcons({ ellipsisHorizontal });
@@ -123,7 +124,8 @@ export class RowActionsComponent {
    * Remembers whether the row was already open before the click, because opening it by dragging the
    * mouse also ends with a click.
    */
-  protected rememberIfOpen({ currentTarget }: Event) {
+  protected rememberPress({ currentTarget, pointerType }: PointerEvent) {
+    this.isMouse = pointerType === 'mouse';
     this.wasOpen = (currentTarget as Element).matches('.item-sliding-active-slide');
   }
 
@@ -143,7 +145,8 @@ export class RowActionsComponent {
 
   protected swiped(actions: RowAction[]) {
     const action = actions.find(({ isFullSwipe }) => isFullSwipe);
-    if (action) this.run(action);
+    // With a mouse, users also drag across a row to select its text.
+    if (action && !this.isMouse) this.run(action);
   }
 
   protected async showAll() {
