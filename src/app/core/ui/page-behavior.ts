@@ -10,13 +10,13 @@ export function installPageBehavior() {
   inject(DestroyRef).onDestroy(() => ended.abort());
   manageFocus(ended.signal);
   ignoreAccidentalPresses(ended.signal);
-  selectRejectedText(ended.signal);
-  keepOneBanner(ended.signal);
-  preserveInterruptedPage(ended.signal);
   document.addEventListener('keydown', ignoreEnterWhileComposing, {
     capture: true,
     signal: ended.signal,
   });
+  selectRejectedText(ended.signal);
+  keepOneBanner(ended.signal);
+  preserveInterruptedPage(ended.signal);
   document.addEventListener('willPresent', focusDialog, { signal: ended.signal });
   document.addEventListener('didPresent', focusSelectedOption, { signal: ended.signal });
   document.addEventListener('didDismiss', () => queueMicrotask(exposePageToScreenReaders), {
@@ -80,8 +80,11 @@ function keepOneBanner(ended: AbortSignal) {
 
 /**
  * In Chinese or Japanese input, Enter also confirms a word. Hides this key press from fields,
- * because some of them submit on Enter.
+ * because some of them submit on Enter, and from later listeners, such as `selectRejectedText`.
  */
 function ignoreEnterWhileComposing(key: KeyboardEvent) {
-  if (key.key === 'Enter' && key.isComposing) key.stopPropagation();
+  // Safari sends this key press after the composition has ended. Only its key code shows that it
+  // confirmed a word.
+  if (key.key === 'Enter' && (key.isComposing || key.keyCode === 229))
+    key.stopImmediatePropagation();
 }

@@ -87,7 +87,7 @@ export function selectRejectedText(ended: AbortSignal) {
   document.addEventListener(
     'keydown',
     (key) => {
-      if (key.key !== 'Enter' || key.isComposing || key.defaultPrevented) return;
+      if (key.key !== 'Enter' || key.defaultPrevented) return;
       selectFieldText(key.target);
     },
     options,
