@@ -70,6 +70,19 @@ for (const [colorScheme, isDarkMode, canvas] of [
   });
 }
 
+test("a browser that blocks site data shows why Passgate can't start", async ({ page }) => {
+  await page.addInitScript(() => {
+    for (const storage of ['localStorage', 'sessionStorage'])
+      Object.defineProperty(window, storage, {
+        get: () => {
+          throw new DOMException('Access is denied for this document.', 'SecurityError');
+        },
+      });
+  });
+  await page.goto('/');
+  await expect(page.getByText('Allow cookies and site data for this page')).toBeVisible();
+});
+
 test('pages and dialogs are preloaded, and the menus load their icons once', async ({
   page,
   signIn,

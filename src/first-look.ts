@@ -1,7 +1,17 @@
 // Runs before the application has loaded, so that the loading screen already uses the theme that
 // the user has selected. The application sets its own theme in app/core/ui/appearance.service.ts.
-const chosen = localStorage.getItem('isDarkMode');
-if (chosen === 'true') document.body.dataset['theme'] = 'dark';
-if (chosen === 'false') document.getElementById('first-look')?.classList.add('light');
+const firstLook = document.getElementById('first-look');
+try {
+  const chosen = localStorage.getItem('isDarkMode');
+  if (chosen === 'true') document.body.dataset['theme'] = 'dark';
+  if (chosen === 'false') firstLook?.classList.add('light');
+} catch {
+  // The browser blocks site data, so the application can't start either.
+  const message = document.createElement('p');
+  message.textContent =
+    "Passgate can't start, because this browser blocks site data. Allow cookies and site data for this page, then reload it.";
+  firstLook?.append(message);
+  firstLook?.removeAttribute('aria-hidden');
+}
 
 export {};
