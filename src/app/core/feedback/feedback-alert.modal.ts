@@ -59,12 +59,17 @@ const defaultsByType: Record<AlertOptions['type'], { header: string; animation: 
   `,
   styles: `
     :host {
-      display: block;
+      display: flex;
+      flex-direction: column;
       max-height: 85vh;
       padding: var(--space-4) var(--space-5) 0;
       overflow: auto;
       overflow-wrap: anywhere;
       text-align: center;
+    }
+    /* If the window is too low for everything, the animation shrinks instead of the text. */
+    app-animation {
+      min-height: 0;
     }
     p {
       margin-top: var(--space-2);
