@@ -80,7 +80,7 @@ test("a browser that blocks site data shows why Passgate can't start", async ({ 
       });
   });
   await page.goto('/');
-  await expect(page.getByText('Allow cookies and site data for this page')).toBeVisible();
+  await expect(page.getByText('Allow cookies and site data for this site')).toBeVisible();
 });
 
 test('pages and dialogs are preloaded, and the menus load their icons once', async ({

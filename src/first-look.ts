@@ -6,10 +6,10 @@ try {
   if (chosen === 'true') document.body.dataset['theme'] = 'dark';
   if (chosen === 'false') firstLook?.classList.add('light');
 } catch {
-  // The browser blocks site data, so the application can't start either.
+  // If the browser blocks site data, `localStorage` throws, and the application can't start.
   const message = document.createElement('p');
   message.textContent =
-    "Passgate can't start, because this browser blocks site data. Allow cookies and site data for this page, then reload it.";
+    "Passgate can't start, because this browser blocks site data. Allow cookies and site data for this site, then reload the page.";
   firstLook?.append(message);
   firstLook?.removeAttribute('aria-hidden');
 }

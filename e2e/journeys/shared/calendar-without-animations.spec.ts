@@ -2,7 +2,7 @@ import { expect, test } from '../../fixture';
 import { button } from '../../pages/controls';
 import { withTina } from '../../pages/lifecycle';
 
-// Applies to the whole file, because it needs a browser of its own.
+// These options start a separate browser, so they can only apply to a whole file.
 test.use({
   launchOptions: {
     executablePath: process.env.CHROME_BIN,
@@ -10,17 +10,18 @@ test.use({
   },
 });
 
-test('without animations, "Next month" shows the next month, and its days can be selected', async ({
+test('without animations, "Next month" advances by one month, and its days can be selected', async ({
   page,
   signIn,
 }) => {
+  // The page suggests a date one month later, in January.
   await page.clock.setFixedTime('2036-12-28T10:30:00Z');
   await signIn('nora.park', withTina());
   await page.goto('/lcm/account-expiration');
   const date = button(page, /^Date and time of expiration/);
   await date.click();
   await button(page, 'Next month').click();
-  // In this time, a press that repeats itself would show several more months.
+  // Leaves time to detect a calendar that continues to further months by itself.
   await page.waitForTimeout(1000);
   await button(page, /^Tuesday, February 10/).click();
   await button(page, 'OK').click();

@@ -141,18 +141,22 @@ test('swiping a notification one way marks it as read, the other way deletes it'
   await signIn('anna.reed');
   await page.goto('/notification-tray');
   const newest = page.locator('app-notification-tray app-row-actions').first();
-  const browser = await page.context().newCDPSession(page);
+  // Playwright itself can only tap.
+  const devTools = await page.context().newCDPSession(page);
   const swipe = async (from: number, to: number) => {
     await expect(newest.locator('ion-item-sliding')).not.toHaveClass(/active-slide/);
     await expect(newest.locator('ion-item-option')).toHaveCount(2);
     const { x, y, width } = (await newest.boundingBox())!;
-    for (let step = 0; step <= 20; step++)
-      await browser.send('Input.dispatchTouchEvent', {
-        type: step ? 'touchMove' : 'touchStart',
-        touchPoints: [{ x: x + width * (from + ((to - from) * step) / 20), y: y + 20 }],
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...positions: number[]) =>
+      devTools.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: positions.map((position) => ({ x: x + width * position, y: y + 20 })),
       });
+    await touch('touchStart', from);
+    for (let step = 1; step <= 20; step++)
+      await touch('touchMove', from + ((to - from) * step) / 20);
     await expect(newest.locator('ion-item-sliding')).toHaveClass(/active-swipe/);
-    await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await touch('touchEnd');
   };
   await expect(newest.getByRole('img', { name: 'Unread' })).toBeVisible();
   await swipe(0.2, 0.95);
@@ -163,7 +167,10 @@ test('swiping a notification one way marks it as read, the other way deletes it'
   await expect(newest).toContainText('Crane Crew North');
 });
 
-test('dragging the mouse across a notification only offers "Delete"', async ({ page, signIn }) => {
+test('dragging the mouse across a notification shows "Delete", but doesn\'t delete it', async ({
+  page,
+  signIn,
+}) => {
   await signIn('anna.reed');
   await page.goto('/notification-tray');
   const newest = page.locator('app-notification-tray app-row-actions').first();

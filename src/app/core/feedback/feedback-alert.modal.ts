@@ -67,7 +67,7 @@ const defaultsByType: Record<AlertOptions['type'], { header: string; animation: 
       overflow-wrap: anywhere;
       text-align: center;
     }
-    /* If the window is too low for everything, the animation shrinks instead of the text. */
+    /* In a low window, the animation shrinks, so that the text stays visible. */
     app-animation {
       min-height: 0;
     }

@@ -80,7 +80,8 @@ function keepOneBanner(ended: AbortSignal) {
 
 /**
  * In Chinese or Japanese input, Enter also confirms a word. Hides this key press from fields,
- * because some of them submit on Enter, and from later listeners, such as `selectRejectedText`.
+ * because some of them submit on Enter. Also hides it from `selectRejectedText`, whose listeners
+ * must therefore be added later.
  */
 function ignoreEnterWhileComposing(key: KeyboardEvent) {
   // Safari sends this key press after the composition has ended. Only its key code shows that it

@@ -13,10 +13,10 @@ export interface CalendarOptions {
   ableNeverSet: boolean;
 }
 
-/** Members of Ionic's calendar that its type doesn't list, because they are internal. */
-interface DisplayedMonth {
+/** Members of `ion-datetime` that its type doesn't list, because they are internal. */
+interface DatetimeInternals {
   workingParts: { year: number; month: number; day: number };
-  setWorkingParts: (parts: DisplayedMonth['workingParts']) => void;
+  setWorkingParts: (parts: DatetimeInternals['workingParts']) => void;
 }
 
 /**
@@ -108,15 +108,15 @@ export class CalendarModal {
 
   /**
    * Shows the next or previous month immediately. Ionic would scroll to it, and ignore further clicks
-   * until it arrives.
+   * until the scrolling ends.
    */
   protected showMonth(press: Event) {
     const path = press.composedPath() as HTMLElement[];
     const button = path.find(({ part }) => part?.contains('navigation-button'));
-    const datetime = this.datetime().nativeElement as HTMLIonDatetimeElement & DisplayedMonth;
+    const datetime = this.datetime().nativeElement as HTMLIonDatetimeElement & DatetimeInternals;
     const months = datetime.shadowRoot?.querySelector('.calendar-body');
     if (!button || !months) return;
-    // Go back to the middle month, because Ionic has already begun to scroll.
+    // Ionic shows the month between its neighbors, and has already begun to scroll. Scroll back.
     months.scrollTo({ left: months.clientWidth, behavior: 'instant' });
     const { year, month, day } = datetime.workingParts;
     // In Ionic, January is 1. In `Date`, it's 0, and day 0 is the last day of the month before.

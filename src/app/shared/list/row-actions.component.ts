@@ -121,8 +121,8 @@ export class RowActionsComponent {
   }
 
   /**
-   * Remembers whether the row was already open before the click, because opening it by dragging the
-   * mouse also ends with a click.
+   * Remembers whether the user pressed with a mouse, and whether the row was already open. Opening it
+   * by dragging the mouse also ends with a click.
    */
   protected rememberPress({ currentTarget, pointerType }: PointerEvent) {
     this.isMouse = pointerType === 'mouse';
@@ -145,7 +145,7 @@ export class RowActionsComponent {
 
   protected swiped(actions: RowAction[]) {
     const action = actions.find(({ isFullSwipe }) => isFullSwipe);
-    // With a mouse, users also drag across a row to select its text.
+    // Users may drag the mouse to select text, so this only uncovers the actions.
     if (action && !this.isMouse) this.run(action);
   }
 
