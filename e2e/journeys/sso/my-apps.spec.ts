@@ -107,8 +107,8 @@ test('a user stores a password, and tags, hides and adds applications', async ({
   await press(page, 'Notes');
   const username = page.getByRole('textbox', { name: 'Username' });
   await username.fill('anna');
-  // In Chinese or Japanese text input, Enter only confirms a word. Safari marks this key press only with the
-  // key code 229.
+  // In Chinese or Japanese text input, Enter only confirms a word. Safari marks this key
+  // press only with the key code 229.
   for (const composing of [{ isComposing: true }, { keyCode: 229 }])
     await username.dispatchEvent('keydown', { key: 'Enter', ...composing });
   await page.getByRole('textbox', { name: 'Password' }).fill('Zoë"1');
