@@ -59,17 +59,16 @@ const defaultsByType: Record<AlertOptions['type'], { header: string; animation: 
   `,
   styles: `
     :host {
-      display: flex;
-      flex-direction: column;
+      display: block;
       max-height: 85vh;
       padding: var(--space-4) var(--space-5) 0;
       overflow: auto;
       overflow-wrap: anywhere;
       text-align: center;
     }
-    /* In a low window, the animation shrinks, so that the text stays visible. */
+    /* In a low window, the animation is smaller, so that the text stays visible. */
     app-animation {
-      min-height: 0;
+      height: clamp(0px, 100vh - 15rem, 150px);
     }
     p {
       margin-top: var(--space-2);

@@ -8,12 +8,13 @@ import { selectRejectedText } from './select-rejected-text';
 export function installPageBehavior() {
   const ended = new AbortController();
   inject(DestroyRef).onDestroy(() => ended.abort());
-  manageFocus(ended.signal);
-  ignoreAccidentalPresses(ended.signal);
+  // This listener must come first, because it hides key presses from the others.
   document.addEventListener('keydown', ignoreEnterWhileComposing, {
     capture: true,
     signal: ended.signal,
   });
+  manageFocus(ended.signal);
+  ignoreAccidentalPresses(ended.signal);
   selectRejectedText(ended.signal);
   keepOneBanner(ended.signal);
   preserveInterruptedPage(ended.signal);
@@ -79,9 +80,8 @@ function keepOneBanner(ended: AbortSignal) {
 }
 
 /**
- * In Chinese or Japanese input, Enter also confirms a word. Hides this key press from fields,
- * because some of them submit on Enter. Also hides it from `selectRejectedText`, whose listeners
- * must therefore be added later.
+ * In Chinese or Japanese input, Enter also confirms a word. Hides this key press from all other
+ * listeners, because some fields submit on Enter.
  */
 function ignoreEnterWhileComposing(key: KeyboardEvent) {
   // Safari sends this key press after the composition has ended. Only its key code shows that it

@@ -13,12 +13,6 @@ export interface CalendarOptions {
   ableNeverSet: boolean;
 }
 
-/** Members of `ion-datetime` that its type doesn't list, because they are internal. */
-interface DatetimeInternals {
-  workingParts: { year: number; month: number; day: number };
-  setWorkingParts: (parts: DatetimeInternals['workingParts']) => void;
-}
-
 /**
  * Calendar dialog of `app-quillon-datepicker`. Returns the selected date, or undefined if the user
  * cancels. "Set to Never" returns `minDate()`, which stands for "Never".
@@ -40,7 +34,6 @@ interface DatetimeInternals {
       [value]="calendar.value"
       [min]="calendar.min"
       [max]="calendar.max"
-      (click)="showMonth($event)"
     />
     <div class="buttons">
       <ion-button fill="clear" color="danger" (click)="leave()">{{
@@ -95,6 +88,12 @@ export class CalendarModal {
 
   readonly options = input.required<CalendarOptions>();
 
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // Listen in the capture phase, to handle a click before Ionic does.
+    host.addEventListener('click', (press) => this.showMonth(press), { capture: true });
+  }
+
   /**
    * Selects the day that the user moves to with the keyboard, as in a radio group. Waits for the
    * next frame, because Ionic moves the focus only then.
@@ -107,26 +106,25 @@ export class CalendarModal {
   }
 
   /**
-   * Shows the next or previous month immediately. Ionic would scroll to it, and ignore further clicks
-   * until the scrolling ends.
+   * Shows the next or previous month instead of Ionic, which ignores further clicks while its slide
+   * animation runs.
    */
-  protected showMonth(press: Event) {
+  private showMonth(press: Event) {
     const path = press.composedPath() as HTMLElement[];
     const button = path.find(({ part }) => part?.contains('navigation-button'));
-    const datetime = this.datetime().nativeElement as HTMLIonDatetimeElement & DatetimeInternals;
-    const months = datetime.shadowRoot?.querySelector('.calendar-body');
+    const months = this.datetime().nativeElement.shadowRoot?.querySelector('.calendar-body');
     if (!button || !months) return;
-    // Ionic shows the month between its neighbors, and has already begun to scroll. Scroll back.
-    months.scrollTo({ left: months.clientWidth, behavior: 'instant' });
-    const { year, month, day } = datetime.workingParts;
-    // In Ionic, January is 1. In `Date`, it's 0, and day 0 is the last day of the month before.
-    const lastDay = new Date(year, month + (button.part.contains('next-button') ? 1 : -1), 0);
-    datetime.setWorkingParts({
-      ...datetime.workingParts,
-      year: lastDay.getFullYear(),
-      month: lastDay.getMonth() + 1,
-      day: Math.min(day, lastDay.getDate()),
-    });
+    press.stopPropagation();
+    const left = button.part.contains('next-button') ? months.scrollWidth : 0;
+    const scroll = () => {
+      if ((button as HTMLIonButtonElement).disabled) return;
+      // After a click or swipe, Ionic takes a moment to move the new month to the center of the
+      // scroll area. Until then, each scroll event tries again.
+      const isArriving = Math.abs(months.scrollLeft - months.clientWidth) > 2;
+      if (isArriving) months.addEventListener('scroll', scroll, { once: true });
+      else months.scrollTo({ left, behavior: 'instant' });
+    };
+    scroll();
   }
 
   protected leave() {
