@@ -8,6 +8,7 @@ try {
 } catch {
   // If the browser blocks site data, `localStorage` throws, and the application can't start.
   const message = document.createElement('p');
+  message.className = 'state';
   message.textContent =
     "Passgate can't start, because this browser blocks site data. Allow cookies and site data for this site, then reload the page.";
   firstLook?.append(message);
