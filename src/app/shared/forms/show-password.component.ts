@@ -4,6 +4,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
 import { eye, eyeOff } from '../../core/ui/first-icons';
 import { onScreenChange } from '../../core/events/on-screen';
+import { SECRET_TYPE } from './secret-type';
 
 /**
  * Adds a button to a password field that shows or hides the password. Place one `ion-input` inside
@@ -69,7 +70,9 @@ export class ShowPasswordComponent {
     effect(() => {
       // By default, Ionic clears a password field when the user returns to it and starts typing.
       this.field().clearOnEdit = false;
-      this.field().type = this.isShown() ? 'text' : 'password';
+      const isSecret = this.field().autocomplete === 'one-time-code';
+      const hiddenType = isSecret ? SECRET_TYPE : 'password';
+      this.field().type = this.isShown() ? 'text' : hiddenType;
     });
   }
 

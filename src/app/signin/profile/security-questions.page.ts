@@ -18,6 +18,7 @@ import { pageResource } from '../../core/http/page-resource';
 import { isObject, parseOutcome } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { PageActionsComponent } from '../../shared/forms/page-actions.component';
+import { SECRET_TYPE } from '../../shared/forms/secret-type';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
 import { ConfirmPasswordComponent } from '../../shared/passwords/confirm-password.component';
 import { answerDigest } from './answer-digest';
@@ -49,6 +50,7 @@ const NOT_SAVED =
   `,
 })
 export class SecurityQuestionsPage {
+  protected readonly SECRET_TYPE = SECRET_TYPE;
   private readonly lcm = inject(LcmService);
   private readonly utility = inject(UtilityService);
   protected readonly confirmation = viewChild(ConfirmPasswordComponent);

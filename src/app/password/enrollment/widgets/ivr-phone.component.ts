@@ -1,5 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
+import { SECRET_TYPE } from '../../../shared/forms/secret-type';
 import { EnrollmentWidget, GENERAL_ERROR } from '../enrollment-widget';
 
 /** Enrolls a phone number and a PIN, with which users can manage their password by phone call. */
@@ -19,7 +20,7 @@ import { EnrollmentWidget, GENERAL_ERROR } from '../enrollment-widget';
     <!-- This hint isn't part of the field, because it would fade when the field is disabled. -->
     <p class="muted">{{ labels().secondLabel }}</p>
     <ion-input
-      type="password"
+      [type]="SECRET_TYPE"
       label="PIN"
       labelPlacement="stacked"
       inputmode="numeric"
@@ -32,6 +33,7 @@ import { EnrollmentWidget, GENERAL_ERROR } from '../enrollment-widget';
   `,
 })
 export class IvrPhoneComponent extends EnrollmentWidget {
+  protected readonly SECRET_TYPE = SECRET_TYPE;
   protected readonly phone = signal('');
   protected readonly pin = signal('');
   protected readonly isEditable = signal(false);

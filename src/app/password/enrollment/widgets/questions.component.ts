@@ -6,6 +6,7 @@ import { addIcons } from 'ionicons';
 import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
 import { isOneByte, toOneByteBase64 } from '../../../core/formats/one-byte-base64';
 import { PickListComponent } from '../../../shared/forms/pick-list.component';
+import { SECRET_TYPE } from '../../../shared/forms/secret-type';
 import { EnrollmentWidget, REQUIRED_STEP_MESSAGE, GENERAL_ERROR } from '../enrollment-widget';
 import type { Answers, QuestionsReply } from '../enrollment.service';
 
@@ -42,7 +43,7 @@ interface QuestionSlot {
         [label]="'Answer ' + slot.id"
         labelPlacement="stacked"
         autocomplete="one-time-code"
-        [type]="slot.isShown ? 'text' : 'password'"
+        [type]="slot.isShown ? 'text' : SECRET_TYPE"
         [clearOnEdit]="false"
         [value]="slot.answer"
         (ionFocus)="slot.answer === MASK && change($index, { answer: '' })"
@@ -68,6 +69,7 @@ interface QuestionSlot {
   `,
 })
 export class QuestionsComponent extends EnrollmentWidget {
+  protected readonly SECRET_TYPE = SECRET_TYPE;
   protected readonly MASK = STORED_ANSWER;
   private readonly questionTexts = signal<Record<string, string>>({});
   protected readonly slots = signal<QuestionSlot[]>([]);

@@ -1,6 +1,7 @@
 import { Component, effect, ElementRef, input, model, output, viewChild } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import { hasKeyboard } from '../../../core/device/has-keyboard';
+import { SECRET_TYPE } from '../../../shared/forms/secret-type';
 
 @Component({
   selector: 'app-questions-mfa-solver',
@@ -13,7 +14,7 @@ import { hasKeyboard } from '../../../core/device/has-keyboard';
       </p>
       <ion-input
         #answer
-        type="password"
+        [type]="SECRET_TYPE"
         [clearOnEdit]="false"
         autocomplete="one-time-code"
         labelPlacement="stacked"
@@ -31,6 +32,7 @@ import { hasKeyboard } from '../../../core/device/has-keyboard';
   `,
 })
 export class QuestionsMfaSolverComponent {
+  protected readonly SECRET_TYPE = SECRET_TYPE;
   readonly questionNumber = input.required<number>();
   readonly numberOfQuestions = input.required<number>();
   readonly questionText = input.required<string>();

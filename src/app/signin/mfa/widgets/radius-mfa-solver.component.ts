@@ -1,6 +1,7 @@
 import { Component, input, model, output } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import type { PickListItem } from '../../../core/constants/pick-list-items';
+import { SECRET_TYPE } from '../../../shared/forms/secret-type';
 
 @Component({
   selector: 'app-radius-mfa-solver',
@@ -21,7 +22,7 @@ import type { PickListItem } from '../../../core/constants/pick-list-items';
     <ion-input
       label="Password:"
       labelPlacement="stacked"
-      type="password"
+      [type]="SECRET_TYPE"
       [clearOnEdit]="false"
       autocomplete="one-time-code"
       [placeholder]="authPickItem().codePlaceHolder"
@@ -32,6 +33,7 @@ import type { PickListItem } from '../../../core/constants/pick-list-items';
   `,
 })
 export class RadiusMfaSolverComponent {
+  protected readonly SECRET_TYPE = SECRET_TYPE;
   readonly authPickItem = input.required<PickListItem>();
   readonly radiusTokenSystemName = input('');
   readonly radiusTokenSystemUserid = input('');

@@ -1,6 +1,7 @@
 import { Component, input, model, output } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import type { PickListItem } from '../../../core/constants/pick-list-items';
+import { SECRET_TYPE } from '../../../shared/forms/secret-type';
 
 @Component({
   selector: 'app-rsa-mfa-solver',
@@ -18,7 +19,7 @@ import type { PickListItem } from '../../../core/constants/pick-list-items';
     <ion-input
       label="Passcode:"
       labelPlacement="stacked"
-      type="password"
+      [type]="SECRET_TYPE"
       [clearOnEdit]="false"
       autocomplete="one-time-code"
       [placeholder]="authPickItem().codePlaceHolder"
@@ -29,6 +30,7 @@ import type { PickListItem } from '../../../core/constants/pick-list-items';
   `,
 })
 export class RsaMfaSolverComponent {
+  protected readonly SECRET_TYPE = SECRET_TYPE;
   readonly authPickItem = input.required<PickListItem>();
   readonly rsaUserEmail = model('');
   readonly code = model('');
