@@ -23,6 +23,18 @@ import { indexAt, indexesNear, topsOf } from './row-places';
  */
 const FRAME_HEIGHT = 300;
 
+/**
+ * Lists with at most this number of rows are complete in the DOM, so that users can copy them, and
+ * search them with the browser.
+ */
+const MAX_COMPLETE = 300;
+
+/**
+ * Time in ms before each step that renders rows far from the screen. It starts again whenever the
+ * user scrolls. Some rows request their data, so without the pause, all would do so at once.
+ */
+const PAUSE = 100;
+
 const isSame = (one: number[], other: number[]) => String(one) === String(other);
 
 /**
@@ -42,10 +54,11 @@ interface Anchor {
 }
 
 /**
- * Renders rows with the template inside, which receives each row and its `index`. Only the rows
- * near the screen and around the focused row are in the DOM. This way, a list of thousands of rows
- * is as fast as a short one. Rows can have different heights. When rows are added, removed or
- * resized, the visible rows keep their position.
+ * Renders rows with the template inside, which receives each row and its `index`. The rows near the
+ * screen and around the focused row come first. In lists of more than `MAX_COMPLETE` rows, only
+ * these are in the DOM. This way, a list of thousands of rows is as fast as a short one. Rows can
+ * have different heights. When rows are added, removed or resized, the visible rows keep their
+ * position.
  *
  * Place the component in an `ion-list` within an `ion-content`, or in a `.list-area` with its own
  * scrollbar.
@@ -84,6 +97,9 @@ interface Anchor {
        would change with that delay, and the rows would jump. */
     div {
       transition-property: none;
+      /* The browser doesn't lay out rows far from the screen. */
+      content-visibility: auto;
+      contain-intrinsic-height: var(--expected);
     }
   `,
   // Rows that are scrolled out of view are removed from the DOM, and a margin fills their space a
@@ -137,8 +153,11 @@ export class LongListComponent<Row> {
     const next = present.indexOf(ids.slice(index).find((each) => left.has(each)));
     return next < 0 ? this.tops()[Math.min(index, present.length)] : this.tops()[next] - above;
   });
-  /** Indexes of the rows that should be in the DOM, in the order in which to render them. */
-  private readonly wanted = computed(
+  /**
+   * Indexes of the rows near the screen and around the focused row, in the order in which to render
+   * them.
+   */
+  private readonly near = computed(
     () => {
       const near = indexesNear(this.tops(), this.anchorTop() + this.anchor().above, innerHeight);
       const focus = this.ids().indexOf(this.focused());
@@ -147,8 +166,14 @@ export class LongListComponent<Row> {
     },
     { equal: isSame },
   );
+  /** Indexes of the rows that should be in the DOM, in the order in which to render them. */
+  private readonly wanted = computed(() => {
+    const [near, ids] = [this.near(), this.ids()];
+    return ids.length > MAX_COMPLETE ? near : [...new Set([...near, ...ids.keys()])];
+  });
   private readonly frame = signal(0);
   private readonly plan = computed(() => ({
+    near: this.near(),
     wanted: this.wanted(),
     ids: this.ids(),
     height: this.rowHeight(),
@@ -156,13 +181,15 @@ export class LongListComponent<Row> {
   }));
   private readonly indexes = linkedSignal<ReturnType<typeof this.plan>, number[]>({
     source: this.plan,
-    computation: ({ wanted, ids, height }, before) => {
+    computation: ({ near, wanted, ids, height, frame }, before) => {
       // If `rowHeight` has changed, all rows need a new layout, which takes as long as rendering
       // new rows. So render them again in several steps.
       const kept = before?.source.height === height ? before.value : [];
       const present = new Set(kept.map((index) => before?.source.ids[index]));
       const missing = wanted.filter((index) => !present.has(ids[index]));
-      const later = missing.slice(Math.max(1, Math.round(FRAME_HEIGHT / height)));
+      // Scrolling also changes the plan, but must not render rows far from the screen.
+      const isDue = near.includes(missing[0]) || frame !== before?.source.frame;
+      const later = missing.slice(isDue ? Math.max(1, Math.round(FRAME_HEIGHT / height)) : 0);
       return wanted.filter((index) => !later.includes(index)).sort((one, other) => one - other);
     },
     equal: isSame,
@@ -192,12 +219,20 @@ export class LongListComponent<Row> {
 
   constructor() {
     afterNextRender(() => void this.followScrolling());
-    afterRenderEffect(() => {
-      if (this.indexes().length === this.wanted().length || this.isFrameRequested) return;
+    afterRenderEffect((onCleanup) => {
+      const present = new Set(this.indexes());
+      if (present.size === this.wanted().length || this.isFrameRequested) return;
+      const renderMore = () => this.frame.update((count) => count + 1);
+      if (this.near().every((index) => present.has(index))) {
+        // Scrolling changes the anchor, and so does returning to the page.
+        this.anchor();
+        const timer = setTimeout(() => this.scroller?.clientHeight && renderMore(), PAUSE);
+        return onCleanup(() => clearTimeout(timer));
+      }
       this.isFrameRequested = true;
       requestAnimationFrame(() => {
         this.isFrameRequested = false;
-        this.frame.update((count) => count + 1);
+        renderMore();
       });
     });
     afterRenderEffect((onCleanup) => {
