@@ -54,6 +54,7 @@ import { SECRET_TYPE } from './secret-type';
       top: 1.75rem;
     }
   `,
+  host: { '[class.masked]': '!isShown()' },
 })
 export class ShowPasswordComponent {
   private readonly field = contentChild.required(IonInput);

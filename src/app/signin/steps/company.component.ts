@@ -28,11 +28,6 @@ const READING_TIME = 700;
   imports: [IonButton, IonIcon, IonInput, IonSelect, IonSelectOption, IonSpinner],
   templateUrl: './company.component.html',
   styleUrl: './step.scss',
-  styles: `
-    .masked ::ng-deep input {
-      -webkit-text-security: disc;
-    }
-  `,
 })
 export class CompanyComponent {
   private readonly rds = inject(RdsService);

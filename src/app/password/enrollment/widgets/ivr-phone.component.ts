@@ -20,6 +20,7 @@ import { EnrollmentWidget, GENERAL_ERROR } from '../enrollment-widget';
     <!-- This hint isn't part of the field, because it would fade when the field is disabled. -->
     <p class="muted">{{ labels().secondLabel }}</p>
     <ion-input
+      class="masked"
       [type]="SECRET_TYPE"
       label="PIN"
       labelPlacement="stacked"

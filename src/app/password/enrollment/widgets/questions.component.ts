@@ -43,6 +43,7 @@ interface QuestionSlot {
         [label]="'Answer ' + slot.id"
         labelPlacement="stacked"
         autocomplete="one-time-code"
+        [class.masked]="!slot.isShown"
         [type]="slot.isShown ? 'text' : SECRET_TYPE"
         [clearOnEdit]="false"
         [value]="slot.answer"

@@ -14,6 +14,7 @@ import { SECRET_TYPE } from '../../../shared/forms/secret-type';
       </p>
       <ion-input
         #answer
+        class="masked"
         [type]="SECRET_TYPE"
         [clearOnEdit]="false"
         autocomplete="one-time-code"

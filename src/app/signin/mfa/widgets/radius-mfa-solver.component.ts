@@ -22,6 +22,7 @@ import { SECRET_TYPE } from '../../../shared/forms/secret-type';
     <ion-input
       label="Password:"
       labelPlacement="stacked"
+      class="masked"
       [type]="SECRET_TYPE"
       [clearOnEdit]="false"
       autocomplete="one-time-code"

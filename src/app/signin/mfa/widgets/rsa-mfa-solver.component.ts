@@ -19,6 +19,7 @@ import { SECRET_TYPE } from '../../../shared/forms/secret-type';
     <ion-input
       label="Passcode:"
       labelPlacement="stacked"
+      class="masked"
       [type]="SECRET_TYPE"
       [clearOnEdit]="false"
       autocomplete="one-time-code"
