@@ -6,7 +6,7 @@ import { button, field, pressContinue } from '../../pages/controls';
 
 async function verifyIdentity(page: Page) {
   await field(page, 'Enter verification code').fill('1234');
-  await button(page, 'Continue').click();
+  await pressContinue(page);
 }
 
 async function chooseSystems(page: Page, userId: string) {

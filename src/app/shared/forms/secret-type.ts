@@ -1,8 +1,9 @@
+// If a browser doesn't know a value of `autocomplete`, it returns an empty text instead.
 const field = document.createElement('input');
 field.autocomplete = 'one-time-code';
 
 /**
- * Type of a field for a secret other than the user's own password, such as a PIN. Also set
+ * Type of a field for a secret that isn't the user's own password, such as a PIN. Also set
  * `autocomplete="one-time-code"` and the class "masked".
  *
  * Firefox doesn't know `one-time-code`. It fills the user's own password into every field that has

@@ -8,7 +8,8 @@ import { SECRET_TYPE } from './secret-type';
 
 /**
  * Adds a button to a password field that shows or hides the password. Place one `ion-input` inside
- * it.
+ * it. For a secret other than the user's own password, set `autocomplete="one-time-code"`, but no
+ * `type`.
  */
 @Component({
   selector: 'app-show-password',
@@ -71,9 +72,9 @@ export class ShowPasswordComponent {
     effect(() => {
       // By default, Ionic clears a password field when the user returns to it and starts typing.
       this.field().clearOnEdit = false;
-      const isSecret = this.field().autocomplete === 'one-time-code';
-      const hiddenType = isSecret ? SECRET_TYPE : 'password';
-      this.field().type = this.isShown() ? 'text' : hiddenType;
+      const isForOwnPassword = this.field().autocomplete !== 'one-time-code';
+      const maskedType = isForOwnPassword ? 'password' : SECRET_TYPE;
+      this.field().type = this.isShown() ? 'text' : maskedType;
     });
   }
 

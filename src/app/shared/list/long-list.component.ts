@@ -31,7 +31,7 @@ const MAX_COMPLETE = 300;
 
 /**
  * Time in ms before each step that renders rows far from the screen. It starts again whenever the
- * user scrolls. Some rows request their data, so without the pause, all would do so at once.
+ * user scrolls. Some rows request their own data. Without the pause, they would all do so at once.
  */
 const PAUSE = 100;
 
@@ -55,8 +55,8 @@ interface Anchor {
 
 /**
  * Renders rows with the template inside, which receives each row and its `index`. The rows near the
- * screen and around the focused row come first. In lists of more than `MAX_COMPLETE` rows, only
- * these are in the DOM. This way, a list of thousands of rows is as fast as a short one. Rows can
+ * screen and around the focused row are rendered first. In lists of more than `MAX_COMPLETE` rows,
+ * only these are in the DOM. This way, a list of thousands of rows is as fast as a short one. Rows can
  * have different heights. When rows are added, removed or resized, the visible rows keep their
  * position.
  *
@@ -102,8 +102,8 @@ interface Anchor {
       contain-intrinsic-height: var(--expected);
     }
   `,
-  // Rows that are scrolled out of view are removed from the DOM, and a margin fills their space a
-  // moment later. The minimum height prevents the page from becoming shorter in between, because
+  // In lists of more than `MAX_COMPLETE` rows, those that are scrolled out of view are removed from
+  // the DOM, and a margin fills their space a moment later. The minimum height prevents the page from becoming shorter in between, because
   // iPhones would then scroll up.
   host: { '[style.min-height.px]': 'height()' },
 })
@@ -187,10 +187,14 @@ export class LongListComponent<Row> {
       const kept = before?.source.height === height ? before.value : [];
       const present = new Set(kept.map((index) => before?.source.ids[index]));
       const missing = wanted.filter((index) => !present.has(ids[index]));
+      const missingNear = missing.filter((index) => near.includes(index));
       // Scrolling also changes the plan, but must not render rows far from the screen.
-      const isDue = near.includes(missing[0]) || frame !== before?.source.frame;
-      const later = missing.slice(isDue ? Math.max(1, Math.round(FRAME_HEIGHT / height)) : 0);
-      return wanted.filter((index) => !later.includes(index)).sort((one, other) => one - other);
+      const isNextStep = frame !== before?.source.frame;
+      const due = isNextStep && !missingNear.length ? missing : missingNear;
+      const added = due.slice(0, Math.max(1, Math.round(FRAME_HEIGHT / height)));
+      return wanted
+        .filter((index) => present.has(ids[index]) || added.includes(index))
+        .sort((one, other) => one - other);
     },
     equal: isSame,
   });
@@ -224,7 +228,8 @@ export class LongListComponent<Row> {
       if (present.size === this.wanted().length || this.isFrameRequested) return;
       const renderMore = () => this.frame.update((count) => count + 1);
       if (this.near().every((index) => present.has(index))) {
-        // Scrolling changes the anchor, and so does returning to the page.
+        // Read the anchor, so that the pause starts again when the user scrolls or returns to the
+        // page.
         this.anchor();
         const timer = setTimeout(() => this.scroller?.clientHeight && renderMore(), PAUSE);
         return onCleanup(() => clearTimeout(timer));

@@ -6,7 +6,7 @@ import { withTina } from '../../pages/lifecycle';
 
 /**
  * Makes the browser behave like Firefox, which doesn't know `one-time-code`. Also marks each field
- * that ever has the type "password", because Firefox fills the user's own password into these.
+ * that ever has the type "password", because Firefox fills the user's own password into such fields.
  */
 function simulateFirefox() {
   const fields = HTMLInputElement.prototype;
@@ -23,7 +23,7 @@ function simulateFirefox() {
   Object.defineProperty(fields, 'type', {
     ...type,
     set(this: HTMLInputElement, value: string) {
-      if (value === 'password') this.dataset['filled'] = 'true';
+      if (value === 'password') this.dataset['wasPassword'] = 'true';
       type.set!.call(this, value);
     },
   });
@@ -35,11 +35,11 @@ test(
   async ({ page, signIn }) => {
     test.slow();
     await page.addInitScript(simulateFirefox);
-    const expectNotFilled = async (...labels: string[]) => {
+    const expectMasked = async (...labels: string[]) => {
       for (const label of labels) {
         const field = exactField(page, label);
         await expect(field).toHaveCSS('-webkit-text-security', 'disc');
-        await expect(field).not.toHaveAttribute('data-filled');
+        await expect(field).not.toHaveAttribute('data-was-password');
       }
     };
 
@@ -49,25 +49,25 @@ test(
       .getByRole('button', { name: /Pier Login/ })
       .first()
       .click();
-    await expectNotFilled('Password');
+    await expectMasked('Password');
     await button(page, 'Show password').click();
     await expect(exactField(page, 'Password')).toHaveCSS('-webkit-text-security', 'none');
     await button(page, 'Show password').click();
-    await expectNotFilled('Password');
+    await expectMasked('Password');
 
     await signIn('anna.reed');
     await page.goto('/sso/edit/16?appId=16&hasCredentials=false');
-    await expectNotFilled('Password');
+    await expectMasked('Password');
 
     await signIn('gail.hunt');
     await page.goto('/hd/change/user-selector');
     await page.getByRole('textbox', { name: 'Enter managed user email' }).fill('jon.kane');
     await page.getByRole('button', { name: 'HARBOR\\jon.kane' }).click();
-    await expectNotFilled('New Password:', 'Confirm:');
+    await expectMasked('New Password:', 'Confirm:');
 
     await signIn('nora.park', withTina());
     await page.goto('/lcm/rehire/password-action');
-    await expectNotFilled('Create a new password');
+    await expectMasked('Create a new password');
 
     await signIn('ben.cole');
     const [enrollment, verification] = ['/pm/enrollment', '/pm/unlock/mfa-selector'];
@@ -82,19 +82,19 @@ test(
       const stored = new Map(url === verification ? [[id, {}]] : []);
       Object.assign(factorsOf('ben.cole'), { required: [id], offered: [id], stored });
       await page.goto(url);
-      await expectNotFilled(label);
+      await expectMasked(label);
     }
 
     await page.goto('/profile/security-questions');
     // Firefox should fill in this password, because it's the user's own.
-    await expect(exactField(page, 'Password')).toHaveAttribute('data-filled');
+    await expect(exactField(page, 'Password')).toHaveAttribute('data-was-password');
     await exactField(page, 'Password').fill('Harbor!2023');
     await button(page, 'Confirm').click();
-    await expectNotFilled('Answer 1', 'Answer 2', 'Answer 3');
+    await expectMasked('Answer 1', 'Answer 2', 'Answer 3');
   },
 );
 
-test("the browser's search finds every name of a list", async ({ page, signIn, forceResponse }) => {
+test("the browser's search finds every name in a list", async ({ page, signIn, forceResponse }) => {
   const names = Array.from({ length: 45 }, (_, at) => `Newcomer ${at + 10}`);
   const members = names.map((displayName, at) => ({
     ...{ domain: 'HARBOR', displayName },
@@ -111,7 +111,7 @@ test("the browser's search finds every name of a list", async ({ page, signIn, f
       const browser = window as unknown as {
         find: (text: string, ...options: boolean[]) => boolean;
       };
-      // The options: match case, search upward, and start again at the end.
+      // The options: match case, don't search upward, and continue at the top after the end.
       return names.filter((name) => !browser.find(name, true, false, true));
     }, names);
   await expect.poll(missingNames).toEqual([]);
