@@ -45,7 +45,7 @@ export class AssignmentRowActions {
       isDecisionAvailable(assignment, type)
         ? [requestAction(kind, decisionNames(type)!.shortName, () => this.decide(assignment, type))]
         : [];
-    const further = moreDecisionsOf(assignment, this.auth.getDecodedUserData());
+    const further = moreDecisionsOf(assignment, this.auth.loggedUser());
     return [
       ...decision('for', approve),
       ...decision('against', reject),

@@ -97,14 +97,11 @@ interface Anchor {
        would change with that delay, and the rows would jump. */
     div {
       transition-property: none;
-      /* The browser doesn't lay out rows far from the screen. */
-      content-visibility: auto;
-      contain-intrinsic-height: var(--expected);
     }
   `,
   // In lists of more than `MAX_COMPLETE` rows, those that are scrolled out of view are removed from
-  // the DOM, and a margin fills their space a moment later. The minimum height prevents the page from becoming shorter in between, because
-  // iPhones would then scroll up.
+  // the DOM, and a margin fills their space a moment later. The minimum height prevents the page
+  // from becoming shorter in between, because iPhones would then scroll up.
   host: { '[style.min-height.px]': 'height()' },
 })
 export class LongListComponent<Row> {
