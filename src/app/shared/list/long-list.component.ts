@@ -56,8 +56,8 @@ interface Anchor {
 /**
  * Renders rows with the template inside, which receives each row and its `index`. The rows near the
  * screen and around the focused row are rendered first. In lists of more than `MAX_COMPLETE` rows,
- * only these are in the DOM. This way, a list of thousands of rows is as fast as a short one. Rows can
- * have different heights. When rows are added, removed or resized, the visible rows keep their
+ * only these are in the DOM. This way, a list of thousands of rows is as fast as a short one. Rows
+ * can have different heights. When rows are added, removed or resized, the visible rows keep their
  * position.
  *
  * Place the component in an `ion-list` within an `ion-content`, or in a `.list-area` with its own
