@@ -24,14 +24,14 @@ import { indexAt, indexesNear, topsOf } from './row-places';
 const FRAME_HEIGHT = 300;
 
 /**
- * Lists with at most this number of rows are complete in the DOM, so that users can copy them, and
- * search them with the browser.
+ * Lists with at most this number of rows become complete in the DOM, so that users can copy them,
+ * and search them with the browser.
  */
 const MAX_COMPLETE = 300;
 
 /**
- * Time in ms before each step that renders rows far from the screen. It starts again whenever the
- * user scrolls. Some rows request their own data. Without the pause, they would all do so at once.
+ * Time in ms before each step that completes a list. Some rows request their own data. Without the
+ * pause, they would all do so at once.
  */
 const PAUSE = 100;
 
@@ -154,7 +154,7 @@ export class LongListComponent<Row> {
    * Indexes of the rows near the screen and around the focused row, in the order in which to render
    * them.
    */
-  private readonly near = computed(
+  private readonly wanted = computed(
     () => {
       const near = indexesNear(this.tops(), this.anchorTop() + this.anchor().above, innerHeight);
       const focus = this.ids().indexOf(this.focused());
@@ -163,33 +163,28 @@ export class LongListComponent<Row> {
     },
     { equal: isSame },
   );
-  /** Indexes of the rows that should be in the DOM, in the order in which to render them. */
-  private readonly wanted = computed(() => {
-    const [near, ids] = [this.near(), this.ids()];
-    return ids.length > MAX_COMPLETE ? near : [...new Set([...near, ...ids.keys()])];
-  });
+  private readonly canBeComplete = computed(() => this.ids().length <= MAX_COMPLETE);
+  private readonly rowsPerStep = computed(() =>
+    Math.max(1, Math.round(FRAME_HEIGHT / this.rowHeight())),
+  );
   private readonly frame = signal(0);
   private readonly plan = computed(() => ({
-    near: this.near(),
     wanted: this.wanted(),
     ids: this.ids(),
     height: this.rowHeight(),
     frame: this.frame(),
   }));
+  /** Indexes of the rows in the DOM. */
   private readonly indexes = linkedSignal<ReturnType<typeof this.plan>, number[]>({
     source: this.plan,
-    computation: ({ near, wanted, ids, height, frame }, before) => {
+    computation: ({ wanted, ids, height }, before) => {
       // If `rowHeight` has changed, all rows need a new layout, which takes as long as rendering
       // new rows. So render them again in several steps.
       const kept = before?.source.height === height ? before.value : [];
       const present = new Set(kept.map((index) => before?.source.ids[index]));
       const missing = wanted.filter((index) => !present.has(ids[index]));
-      const missingNear = missing.filter((index) => near.includes(index));
-      // Scrolling also changes the plan, but must not render rows far from the screen.
-      const isNextStep = frame !== before?.source.frame;
-      const due = isNextStep && !missingNear.length ? missing : missingNear;
-      const added = due.slice(0, Math.max(1, Math.round(FRAME_HEIGHT / height)));
-      return wanted
+      const added = missing.slice(0, this.rowsPerStep());
+      return (this.canBeComplete() ? [...ids.keys()] : wanted)
         .filter((index) => present.has(ids[index]) || added.includes(index))
         .sort((one, other) => one - other);
     },
@@ -220,22 +215,21 @@ export class LongListComponent<Row> {
 
   constructor() {
     afterNextRender(() => void this.followScrolling());
-    afterRenderEffect((onCleanup) => {
+    afterRenderEffect(() => {
       const present = new Set(this.indexes());
-      if (present.size === this.wanted().length || this.isFrameRequested) return;
-      const renderMore = () => this.frame.update((count) => count + 1);
-      if (this.near().every((index) => present.has(index))) {
-        // Read the anchor, so that the pause starts again when the user scrolls or returns to the
-        // page.
-        this.anchor();
-        const timer = setTimeout(() => this.scroller?.clientHeight && renderMore(), PAUSE);
-        return onCleanup(() => clearTimeout(timer));
-      }
+      if (this.wanted().every((index) => present.has(index)) || this.isFrameRequested) return;
       this.isFrameRequested = true;
       requestAnimationFrame(() => {
         this.isFrameRequested = false;
-        renderMore();
+        this.frame.update((count) => count + 1);
       });
+    });
+    afterRenderEffect((onCleanup) => {
+      if (!this.canBeComplete() || this.indexes().length === this.ids().length) return;
+      // Read the anchor, so that the pause starts again when the user scrolls or returns to the page.
+      this.anchor();
+      const timer = setTimeout(() => this.scroller?.clientHeight && this.addRows(), PAUSE);
+      onCleanup(() => clearTimeout(timer));
     });
     afterRenderEffect((onCleanup) => {
       const places = this.places();
@@ -278,6 +272,15 @@ export class LongListComponent<Row> {
     this.destroyRef.onDestroy(() => {
       observer.disconnect();
       scroller.removeEventListener('scroll', follow);
+    });
+  }
+
+  /** Adds the next rows that aren't in the DOM yet, even if they are far from the screen. */
+  private addRows() {
+    const all = [...this.ids().keys()];
+    this.indexes.update((present) => {
+      const later = all.filter((index) => !present.includes(index)).slice(this.rowsPerStep());
+      return all.filter((index) => !later.includes(index));
     });
   }
 
