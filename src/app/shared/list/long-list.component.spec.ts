@@ -1,7 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { IonContent } from '@ionic/angular/ion-content';
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { eventually } from '../../core/testing/eventually.fixture';
 import { LongListComponent } from './long-list.component';
 
@@ -73,6 +73,17 @@ describe('a long list', () => {
     const before = fromTop(row);
     await scrollTo(scroller.scrollTop - 250);
     expect(fromTop(row)).toBeCloseTo(before + 250, 0);
+  });
+
+  it('becomes complete without scrolling if it has 300 rows', async () => {
+    const { page, scroller, built, settled, scrollTo } = await open();
+    page.rows.update((rows) => rows.slice(0, 300));
+    await settled();
+    await scrollTo(6000);
+    const before = scroller.scrollTop;
+    await vi.waitFor(() => expect(built().length).toBe(300), 10_000);
+    await settled();
+    expect(scroller.scrollTop).toBe(before);
   });
 
   it('keeps its scroll position when rows above are removed', async () => {

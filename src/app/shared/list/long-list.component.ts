@@ -231,6 +231,15 @@ export class LongListComponent<Row> {
       const timer = setTimeout(() => this.scroller?.clientHeight && this.addRows(), PAUSE);
       onCleanup(() => clearTimeout(timer));
     });
+    afterRenderEffect(() => {
+      // A class binding would make Angular check all rows whenever the user scrolls.
+      const [wanted, anchorTop, places] = [this.wanted(), this.anchorTop(), this.places()];
+      this.elements().forEach(({ nativeElement }, at) => {
+        const index = places[at]?.index;
+        const isFarAbove = this.tops()[index] < anchorTop && !wanted.includes(index);
+        nativeElement.classList.toggle('above', isFarAbove);
+      });
+    });
     afterRenderEffect((onCleanup) => {
       const places = this.places();
       const elements = this.elements().map(({ nativeElement }) => nativeElement);
