@@ -1,7 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { IonContent } from '@ionic/angular/ion-content';
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import { eventually } from '../../core/testing/eventually.fixture';
 import { LongListComponent } from './long-list.component';
 
@@ -81,7 +81,7 @@ describe('a long list', () => {
     await settled();
     await scrollTo(6000);
     const before = scroller.scrollTop;
-    await vi.waitFor(() => expect(built().length).toBe(300), 10_000);
+    await eventually(() => expect(built().length).toBe(300));
     await settled();
     expect(scroller.scrollTop).toBe(before);
   });

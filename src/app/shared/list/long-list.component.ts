@@ -18,7 +18,7 @@ import {
 import { indexAt, indexesNear, topsOf } from './row-places';
 
 /**
- * Height in pixels of the rows that are rendered in one frame. Rendering the rows of a whole screen
+ * Height in pixels of the rows that are rendered in one step. Rendering the rows of a whole screen
  * at once would block the page.
  */
 const FRAME_HEIGHT = 300;
@@ -30,8 +30,8 @@ const FRAME_HEIGHT = 300;
 const MAX_COMPLETE = 300;
 
 /**
- * Time in ms before each step that completes a list. Some rows request their own data. Without the
- * pause, they would all do so at once.
+ * Time in ms before each step that adds rows far from the screen. Some rows request their own data.
+ * Without the pause, they would all do so at once.
  */
 const PAUSE = 100;
 
@@ -226,13 +226,15 @@ export class LongListComponent<Row> {
     });
     afterRenderEffect((onCleanup) => {
       if (!this.canBeComplete() || this.indexes().length === this.ids().length) return;
-      // Read the anchor, so that the pause starts again when the user scrolls or returns to the page.
+      // Read the anchor, so that the pause starts again when the user scrolls or returns to the
+      // page.
       this.anchor();
       const timer = setTimeout(() => this.scroller?.clientHeight && this.addRows(), PAUSE);
       onCleanup(() => clearTimeout(timer));
     });
     afterRenderEffect(() => {
-      // A class binding would make Angular check all rows whenever the user scrolls.
+      // The style sheet gives rows far above the screen a fixed height. Set their class here,
+      // because a binding would make Angular check all rows whenever the user scrolls.
       const [wanted, anchorTop, places] = [this.wanted(), this.anchorTop(), this.places()];
       this.elements().forEach(({ nativeElement }, at) => {
         const index = places[at]?.index;
@@ -286,10 +288,10 @@ export class LongListComponent<Row> {
 
   /** Adds the next rows that aren't in the DOM yet, even if they are far from the screen. */
   private addRows() {
-    const all = [...this.ids().keys()];
     this.indexes.update((present) => {
-      const later = all.filter((index) => !present.includes(index)).slice(this.rowsPerStep());
-      return all.filter((index) => !later.includes(index));
+      const missing = [...this.ids().keys()].filter((index) => !present.includes(index));
+      const added = missing.slice(0, this.rowsPerStep());
+      return [...present, ...added].sort((one, other) => one - other);
     });
   }
 
