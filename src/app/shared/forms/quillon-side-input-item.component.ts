@@ -30,6 +30,7 @@ type Attribute = ProfileAttribute<string | string[] | null | undefined>;
   imports: [IonIcon, IonInput],
   templateUrl: './quillon-side-input-item.component.html',
   styleUrl: './quillon-side-input-item.component.scss',
+  host: { '(submit)': '$event.preventDefault()' },
 })
 export class QuillonSideInputItemComponent {
   private readonly utility = inject(UtilityService);
