@@ -470,3 +470,20 @@ test(
     }
   },
 );
+
+test(
+  'Enter in a search field works while rows are added to the list',
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('nora.park');
+    await page.goto('/approver/requests');
+    await page.getByRole('searchbox').focus();
+    await page.evaluate(() =>
+      document.addEventListener('keyup', () => (document.body.dataset['isReleased'] = 'true')),
+    );
+    await page.keyboard.down('Enter');
+    await page.locator('app-long-list').evaluate((list) => list.append('Another row'));
+    await page.keyboard.up('Enter');
+    await expect(page.locator('body')).toHaveAttribute('data-is-released', 'true');
+  },
+);

@@ -179,11 +179,15 @@ const isNextButton = (element?: Element | null) => element?.textContent.trim() =
 
 /**
  * Returns the text of an element, followed by the name of the current step. If a wizard shows the
- * same button in its next step, the button is then treated as new.
+ * same button in its next step, the button is then treated as new. Lists within the element are left
+ * out, because their rows are still being added long after the page has opened.
  */
 function textOf(element: Element | null) {
   const step = [...document.querySelectorAll('[aria-current=step]')].at(-1);
-  return `${element?.textContent}${step?.textContent}`;
+  let text = element?.textContent;
+  for (const list of element?.querySelectorAll('app-long-list') ?? [])
+    text = text?.replace(list.textContent, '');
+  return `${text}${step?.textContent}`;
 }
 
 const isField = (control: Element | null) =>
