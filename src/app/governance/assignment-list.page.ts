@@ -108,6 +108,7 @@ export class AssignmentListPage {
   protected readonly list = unpagedList({
     load: () => this.getAssignments(),
     id: ({ id }) => id,
+    text: ({ entitlement, user }) => `${entitlement.name} ${user?.name}`,
     recordKey: assignmentRecordKey,
     isHidden: ({ id }) => this.approverService.isHidden('review', id),
     keepsScrollPosition: true,

@@ -18,22 +18,13 @@ import {
 import { indexAt, indexesNear, topsOf } from './row-places';
 
 /**
- * Height in pixels of the rows that are rendered in one step. Rendering the rows of a whole screen
+ * Height in pixels of the rows that are rendered in one frame. Rendering the rows of a whole screen
  * at once would block the page.
  */
 const FRAME_HEIGHT = 300;
 
-/**
- * Lists with at most this number of rows become complete in the DOM, so that users can copy them,
- * and search them with the browser.
- */
-const MAX_COMPLETE = 300;
-
-/**
- * Time in ms before each step that adds rows far from the screen. Some rows request their own data.
- * Without the pause, they would all do so at once.
- */
-const PAUSE = 100;
+/** Longer lists contain no texts of rows that aren't rendered. */
+const MAX_TEXTS = 2000;
 
 const isSame = (one: number[], other: number[]) => String(one) === String(other);
 
@@ -54,11 +45,10 @@ interface Anchor {
 }
 
 /**
- * Renders rows with the template inside, which receives each row and its `index`. The rows near the
- * screen and around the focused row are rendered first. In lists of more than `MAX_COMPLETE` rows,
- * only these are in the DOM. This way, a list of thousands of rows is as fast as a short one. Rows
- * can have different heights. When rows are added, removed or resized, the visible rows keep their
- * position.
+ * Renders rows with the template inside, which receives each row and its `index`. Only the rows
+ * near the screen and around the focused row are in the DOM. This way, a list of thousands of rows
+ * is as fast as a short one. Rows can have different heights. When rows are added, removed or
+ * resized, the visible rows keep their position.
  *
  * Place the component in an `ion-list` within an `ion-content`, or in a `.list-area` with its own
  * scrollbar.
@@ -75,10 +65,14 @@ interface Anchor {
         [style.--expected.px]="place.height"
         (focusin)="focused.set(place.id)"
       >
-        <ng-container
-          [ngTemplateOutlet]="template()"
-          [ngTemplateOutletContext]="{ $implicit: place.row, index: place.index }"
-        />
+        @if (place.isRendered) {
+          <ng-container
+            [ngTemplateOutlet]="template()"
+            [ngTemplateOutletContext]="{ $implicit: place.row, index: place.index }"
+          />
+        } @else {
+          <p aria-hidden="true">{{ rowText()!(place.row) }}</p>
+        }
         @if (place.index < rows().length - 1) {
           <!-- Without this element, the row would be styled like the last row of the list, which
                has no line below it. -->
@@ -98,10 +92,16 @@ interface Anchor {
     div {
       transition-property: none;
     }
+    p {
+      overflow: hidden;
+      height: var(--expected);
+      margin: 0;
+      color: transparent;
+    }
   `,
-  // In lists of more than `MAX_COMPLETE` rows, those that are scrolled out of view are removed from
-  // the DOM, and a margin fills their space a moment later. The minimum height prevents the page
-  // from becoming shorter in between, because iPhones would then scroll up.
+  // Rows that are scrolled out of view are removed from the DOM, and a margin fills their space a
+  // moment later. The minimum height prevents the page from becoming shorter in between, because
+  // iPhones would then scroll up.
   host: { '[style.min-height.px]': 'height()' },
 })
 export class LongListComponent<Row> {
@@ -121,6 +121,12 @@ export class LongListComponent<Row> {
   readonly rowHeight = input(66);
   /** Total number of rows, including those that aren't loaded yet. */
   readonly totalRowCount = input(0);
+
+  /**
+   * Returns the text of a row. Until a row is rendered, its place contains this text, so that users can
+   * search and copy the whole list with the browser.
+   */
+  readonly rowText = input<(row: Row) => string>();
 
   protected readonly template = contentChild.required<TemplateRef<unknown>>(TemplateRef);
   private readonly elements = viewChildren<ElementRef<HTMLElement>>('place');
@@ -150,10 +156,7 @@ export class LongListComponent<Row> {
     const next = present.indexOf(ids.slice(index).find((each) => left.has(each)));
     return next < 0 ? this.tops()[Math.min(index, present.length)] : this.tops()[next] - above;
   });
-  /**
-   * Indexes of the rows near the screen and around the focused row, in the order in which to render
-   * them.
-   */
+  /** Indexes of the rows that should be in the DOM, in the order in which to render them. */
   private readonly wanted = computed(
     () => {
       const near = indexesNear(this.tops(), this.anchorTop() + this.anchor().above, innerHeight);
@@ -163,10 +166,6 @@ export class LongListComponent<Row> {
     },
     { equal: isSame },
   );
-  private readonly canBeComplete = computed(() => this.ids().length <= MAX_COMPLETE);
-  private readonly rowsPerStep = computed(() =>
-    Math.max(1, Math.round(FRAME_HEIGHT / this.rowHeight())),
-  );
   private readonly frame = signal(0);
   private readonly plan = computed(() => ({
     wanted: this.wanted(),
@@ -174,7 +173,6 @@ export class LongListComponent<Row> {
     height: this.rowHeight(),
     frame: this.frame(),
   }));
-  /** Indexes of the rows in the DOM. */
   private readonly indexes = linkedSignal<ReturnType<typeof this.plan>, number[]>({
     source: this.plan,
     computation: ({ wanted, ids, height }, before) => {
@@ -183,26 +181,27 @@ export class LongListComponent<Row> {
       const kept = before?.source.height === height ? before.value : [];
       const present = new Set(kept.map((index) => before?.source.ids[index]));
       const missing = wanted.filter((index) => !present.has(ids[index]));
-      const added = missing.slice(0, this.rowsPerStep());
-      return (this.canBeComplete() ? [...ids.keys()] : wanted)
-        .filter((index) => present.has(ids[index]) || added.includes(index))
-        .sort((one, other) => one - other);
+      const later = missing.slice(Math.max(1, Math.round(FRAME_HEIGHT / height)));
+      return wanted.filter((index) => !later.includes(index)).sort((one, other) => one - other);
     },
     equal: isSame,
   });
 
-  protected readonly places = computed(() =>
-    this.indexes().map((index, at, all) => ({
+  protected readonly places = computed(() => {
+    const rendered = new Set(this.indexes());
+    const hasTexts = this.rowText() && this.ids().length <= MAX_TEXTS;
+    return (hasTexts ? [...this.ids().keys()] : this.indexes()).map((index, at, all) => ({
       index,
       id: this.ids()[index],
       row: this.rows()[index],
+      isRendered: rendered.has(index),
       height: this.tops()[index + 1] - this.tops()[index],
       gap: this.tops()[index] - this.tops()[at ? all[at - 1] + 1 : 0],
-    })),
-  );
+    }));
+  });
   protected readonly height = computed(() => this.tops()[this.ids().length]);
   protected readonly rest = computed(
-    () => this.height() - this.tops()[(this.indexes().at(-1) ?? -1) + 1],
+    () => this.height() - this.tops()[(this.places().at(-1)?.index ?? -1) + 1],
   );
 
   private isFrameRequested = false;
@@ -216,30 +215,11 @@ export class LongListComponent<Row> {
   constructor() {
     afterNextRender(() => void this.followScrolling());
     afterRenderEffect(() => {
-      const present = new Set(this.indexes());
-      if (this.wanted().every((index) => present.has(index)) || this.isFrameRequested) return;
+      if (this.indexes().length === this.wanted().length || this.isFrameRequested) return;
       this.isFrameRequested = true;
       requestAnimationFrame(() => {
         this.isFrameRequested = false;
         this.frame.update((count) => count + 1);
-      });
-    });
-    afterRenderEffect((onCleanup) => {
-      if (!this.canBeComplete() || this.indexes().length === this.ids().length) return;
-      // Read the anchor, so that the pause starts again when the user scrolls or returns to the
-      // page.
-      this.anchor();
-      const timer = setTimeout(() => this.scroller?.clientHeight && this.addRows(), PAUSE);
-      onCleanup(() => clearTimeout(timer));
-    });
-    afterRenderEffect(() => {
-      // The style sheet gives rows far above the screen a fixed height. Set their class here,
-      // because a binding would make Angular check all rows whenever the user scrolls.
-      const [wanted, anchorTop, places] = [this.wanted(), this.anchorTop(), this.places()];
-      this.elements().forEach(({ nativeElement }, at) => {
-        const index = places[at]?.index;
-        const isFarAbove = this.tops()[index] < anchorTop && !wanted.includes(index);
-        nativeElement.classList.toggle('above', isFarAbove);
       });
     });
     afterRenderEffect((onCleanup) => {
@@ -283,15 +263,6 @@ export class LongListComponent<Row> {
     this.destroyRef.onDestroy(() => {
       observer.disconnect();
       scroller.removeEventListener('scroll', follow);
-    });
-  }
-
-  /** Adds the next rows that aren't in the DOM yet, even if they are far from the screen. */
-  private addRows() {
-    this.indexes.update((present) => {
-      const missing = [...this.ids().keys()].filter((index) => !present.includes(index));
-      const added = missing.slice(0, this.rowsPerStep());
-      return [...present, ...added].sort((one, other) => one - other);
     });
   }
 
