@@ -23,8 +23,11 @@ import { indexAt, indexesNear, topsOf } from './row-places';
  */
 const FRAME_HEIGHT = 300;
 
-/** Longer lists contain no texts of rows that aren't rendered. */
-const MAX_TEXTS = 2000;
+/**
+ * Approximate maximum number of elements for the texts of rows that aren't rendered. In longer
+ * lists, several rows share an element, because thousands of elements would be slow.
+ */
+const MAX_TEXTS = 300;
 
 const isSame = (one: number[], other: number[]) => String(one) === String(other);
 
@@ -46,9 +49,13 @@ interface Anchor {
 
 /**
  * Renders rows with the template inside, which receives each row and its `index`. Only the rows
- * near the screen and around the focused row are in the DOM. This way, a list of thousands of rows
- * is as fast as a short one. Rows can have different heights. When rows are added, removed or
- * resized, the visible rows keep their position.
+ * near the screen and around the focused row are rendered. This way, a list of thousands of rows is
+ * as fast as a short one. All other rows are represented by their transparent text, so that users
+ * can search and copy the whole list with the browser. When the search scrolls to such a text, its
+ * row is rendered.
+ *
+ * Rows can have different heights. When rows are added, removed or resized, the visible rows keep
+ * their position.
  *
  * Place the component in an `ion-list` within an `ion-content`, or in a `.list-area` with its own
  * scrollbar.
@@ -57,46 +64,51 @@ interface Anchor {
   selector: 'app-long-list',
   imports: [NgTemplateOutlet],
   template: `
-    @for (place of places(); track place.id) {
-      <div
-        #place
-        [class.further]="place.index"
-        [style.margin-top.px]="place.gap"
-        [style.--expected.px]="place.height"
-        (focusin)="focused.set(place.id)"
-      >
-        @if (place.isRendered) {
+    @for (part of parts(); track part.id) {
+      @if (part.isRendered) {
+        <div
+          #element
+          [class.further]="part.index"
+          [style.--expected.px]="part.height"
+          (focusin)="focused.set(part.id)"
+        >
           <ng-container
             [ngTemplateOutlet]="template()"
-            [ngTemplateOutletContext]="{ $implicit: place.row, index: place.index }"
+            [ngTemplateOutletContext]="{ $implicit: rows()[part.index], index: part.index }"
           />
-        } @else {
-          <p aria-hidden="true">{{ rowText()!(place.row) }}</p>
-        }
-        @if (place.index < rows().length - 1) {
-          <!-- Without this element, the row would be styled like the last row of the list, which
-               has no line below it. -->
-          <span hidden></span>
-        }
-      </div>
+          @if (part.index < rows().length - 1) {
+            <!-- Without this element, the row would be styled like the last row of the list, which
+                 has no line below it. -->
+            <span hidden></span>
+          }
+        </div>
+      }
+      <!-- The browser's search continues from the last match, even if its text was replaced. So add
+           a row before its text is removed. Otherwise, the search would find the row twice. -->
+      @if (!part.isRendered) {
+        <pre
+          aria-hidden="true"
+          [style.height.px]="part.height"
+          [style.line-height.px]="part.lineHeight"
+          >{{ part.text }}</pre>
+      }
     }
-    <div [style.height.px]="rest()"></div>
   `,
   styles: `
     :host {
       display: flow-root;
     }
-    /* If the user prefers reduced motion, tokens.scss sets the duration of all transitions to 1 ms,
-       even for elements that otherwise have none. Without this rule, the margins between the rows
-       would change with that delay, and the rows would jump. */
-    div {
-      transition-property: none;
-    }
-    p {
+    pre {
       overflow: hidden;
-      height: var(--expected);
       margin: 0;
       color: transparent;
+      font: inherit;
+      /* In the high-contrast mode of Windows, the text would otherwise be visible. */
+      forced-color-adjust: none;
+      /* If the user prefers reduced motion, tokens.scss sets the duration of all transitions to
+         1 ms, even for elements that otherwise have none. Without this rule, the height of the texts
+         would change with that delay, and the rows would jump. */
+      transition-property: none;
     }
   `,
   // Rows that are scrolled out of view are removed from the DOM, and a margin fills their space a
@@ -122,14 +134,11 @@ export class LongListComponent<Row> {
   /** Total number of rows, including those that aren't loaded yet. */
   readonly totalRowCount = input(0);
 
-  /**
-   * Returns the text of a row. Until a row is rendered, its place contains this text, so that users can
-   * search and copy the whole list with the browser.
-   */
-  readonly rowText = input<(row: Row) => string>();
+  /** Returns the text of a row: what users see in the row, and search for. */
+  readonly rowText = input.required<((row: Row) => string) | undefined>();
 
   protected readonly template = contentChild.required<TemplateRef<unknown>>(TemplateRef);
-  private readonly elements = viewChildren<ElementRef<HTMLElement>>('place');
+  private readonly elements = viewChildren<ElementRef<HTMLElement>>('element');
   /**
    * ID of the row that has the focus, or had it last. This row stays in the DOM, because a dialog
    * returns the focus to the row that opened it.
@@ -187,22 +196,32 @@ export class LongListComponent<Row> {
     equal: isSame,
   });
 
-  protected readonly places = computed(() => {
+  private readonly texts = computed(() => {
+    const text = this.rowText();
+    return this.rows().map((row) => (text?.(row) ?? '').replace(/\s+/g, ' '));
+  });
+  /** Rendered rows, and texts of one or more rows. */
+  protected readonly parts = computed(() => {
+    const [ids, tops, texts] = [this.ids(), this.tops(), this.texts()];
     const rendered = new Set(this.indexes());
-    const hasTexts = this.rowText() && this.ids().length <= MAX_TEXTS;
-    return (hasTexts ? [...this.ids().keys()] : this.indexes()).map((index, at, all) => ({
-      index,
-      id: this.ids()[index],
-      row: this.rows()[index],
-      isRendered: rendered.has(index),
-      height: this.tops()[index + 1] - this.tops()[index],
-      gap: this.tops()[index] - this.tops()[at ? all[at - 1] + 1 : 0],
-    }));
+    const rowsPerText = Math.ceil(ids.length / MAX_TEXTS);
+    const starts = [...ids.keys()].filter(
+      (index) => rendered.has(index) || rendered.has(index - 1) || index % rowsPerText === 0,
+    );
+    return starts.map((index, at) => {
+      const end = starts[at + 1] ?? ids.length;
+      const height = tops[end] - tops[index];
+      return {
+        index,
+        id: ids[index],
+        isRendered: rendered.has(index),
+        text: texts.slice(index, end).join('\n'),
+        height,
+        lineHeight: height / (end - index),
+      };
+    });
   });
   protected readonly height = computed(() => this.tops()[this.ids().length]);
-  protected readonly rest = computed(
-    () => this.height() - this.tops()[(this.places().at(-1)?.index ?? -1) + 1],
-  );
 
   private isFrameRequested = false;
   private scroller: HTMLElement | undefined;
@@ -223,7 +242,7 @@ export class LongListComponent<Row> {
       });
     });
     afterRenderEffect((onCleanup) => {
-      const places = this.places();
+      const places = this.parts().filter(({ isRendered }) => isRendered);
       const elements = this.elements().map(({ nativeElement }) => nativeElement);
       // Rows that were just removed are still in the DOM. This effect runs again once they are
       // gone.
