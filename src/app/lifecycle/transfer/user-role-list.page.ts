@@ -60,6 +60,7 @@ export class UserRoleListPage {
         tap({ error: (error) => showError(this.utility, error) }),
       ),
     id: ({ id }) => id,
+    text: ({ displayName }) => displayName,
   });
 
   protected search(text: string) {
