@@ -8,6 +8,7 @@ import { showError } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { AuthService } from '../core/session/auth.service';
 import { pagedList, type Page } from '../shared/list/paged-list';
+import { nameOfUser, targetName } from '../shared/requests/rows/request-kinds';
 
 /**
  * Loads the requests that await a decision. The filter is shared by all pages that show this list.
@@ -24,6 +25,8 @@ export class InboxList {
     query: this.query,
     load: (filter, pageNumber) => this.getApproverRequests(filter, pageNumber),
     id: (request) => request.id,
+    text: (row) =>
+      [row.typeFriendlyName, row.name, nameOfUser(row.submittingUser), targetName(row)].join(' '),
     recordKey: requestRecordKey,
     onRemoved: (request) => this.updateCategoryCount(request),
     isHidden: ({ id }) => this.approverService.isHidden('request', id),

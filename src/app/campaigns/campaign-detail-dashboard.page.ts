@@ -17,6 +17,7 @@ import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListRowDirective } from '../shared/list/list-slots.directive';
 import { showListError } from '../shared/list/show-list-error';
 import { unpagedList } from '../shared/list/unpaged-list';
+import { assignmentTitle } from '../shared/requests/deciding/decision-subject';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { CAMPAIGN_DASHBOARD, CampaignStatus, campaignWizardUrl, type Campaign } from './campaign';
 import { CampaignService } from './campaign.service';
@@ -103,6 +104,8 @@ export class CampaignDetailDashboardPage {
     load: () =>
       this.governance.getCampaignAssignments(this.campaignId).pipe(showListError(this.utility)),
     id: ({ id }) => id,
+    text: (row) =>
+      [assignmentTitle(row), row.user?.name, row.request?.requestingUserDisplayName].join(' '),
   });
 
   constructor() {

@@ -66,6 +66,7 @@ export class CampaignListPage {
         tap({ error: (error) => this.leaveAfterError(error) }),
       ),
     id: ({ id }) => id,
+    text: ({ name, owner }) => [name, owner].join(' '),
     arrange: (rows) => filterAndSort(rows, this.searchText(), this.sort()),
   });
   protected readonly empty = computed(() =>

@@ -22,7 +22,7 @@ export function toRow(campaign: Campaign): CampaignRow {
   const timeLeft = certifConvertToDateToGo(endDate, 'left');
   return {
     id,
-    name: campaign.campaignTemplate?.name ?? '',
+    name: campaign.campaignTemplate?.name || `Campaign ${id}`,
     snapshotMessage: (snapshotDate && snapshotMessage) || '',
     owner: campaign.owner?.name ?? '',
     created: toDateString(startDate),

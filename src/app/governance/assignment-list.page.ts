@@ -23,7 +23,11 @@ import { showListError } from '../shared/list/show-list-error';
 import { unpagedList } from '../shared/list/unpaged-list';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { createDifferenceFinder } from '../shared/requests/rows/assignment-people';
-import { assignmentSubject, nameOfSubject } from '../shared/requests/deciding/decision-subject';
+import {
+  assignmentSubject,
+  assignmentText,
+  nameOfSubject,
+} from '../shared/requests/deciding/decision-subject';
 import { ViewTabsComponent } from '../shared/requests/lists/view-tabs.component';
 import type { ViewBy, ViewMode } from '../shared/requests/lists/views';
 import { ItemListExportService } from '../shared/requests/exports/item-list-export.service';
@@ -108,7 +112,7 @@ export class AssignmentListPage {
   protected readonly list = unpagedList({
     load: () => this.getAssignments(),
     id: ({ id }) => id,
-    text: ({ entitlement, user }) => `${entitlement.name} ${user?.name}`,
+    text: (assignment) => assignmentText(assignment, assignment.connectorAttributes),
     recordKey: assignmentRecordKey,
     isHidden: ({ id }) => this.approverService.isHidden('review', id),
     keepsScrollPosition: true,

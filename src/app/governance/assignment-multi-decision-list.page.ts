@@ -20,7 +20,7 @@ import { SelectionBarComponent } from '../shared/list/selection-bar.component';
 import { showListError } from '../shared/list/show-list-error';
 import { unpagedList } from '../shared/list/unpaged-list';
 import { bulkDecision } from '../shared/requests/deciding/bulk-decision';
-import { assignmentSubject } from '../shared/requests/deciding/decision-subject';
+import { assignmentSubject, assignmentText } from '../shared/requests/deciding/decision-subject';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { createDifferenceFinder } from '../shared/requests/rows/assignment-people';
@@ -60,6 +60,7 @@ export class AssignmentMultiDecisionListPage {
     query: this.bulkCandidates.ids,
     load: (ids) => this.load(ids),
     id: ({ id }) => id,
+    text: (assignment) => assignmentText(assignment),
     recordKey: assignmentRecordKey,
     isHidden: ({ id }) => this.approverService.isHidden('review', id),
   });

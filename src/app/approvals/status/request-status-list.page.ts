@@ -84,6 +84,14 @@ export class RequestStatusListPage {
     // The request ID isn't unique, because a request may have several rows, such as one for each
     // privilege.
     id: (row) => row,
+    text: (row) =>
+      [
+        row.objectName,
+        `(ID: ${row.requestId})`,
+        row.actionDisplayText,
+        row.statusDisplayText,
+        accountOf({ domain: row.targetDomain, userId: row.targetUser }),
+      ].join(' '),
     arrange: (rows) => requestStatusFilter(rows, this.searchInput(), this.sortBy().key),
   });
   protected readonly heading = computed(() => headerLabel(this.filter()));

@@ -48,6 +48,7 @@ export class AssignmentImportListPage {
         .getAssignmentImports()
         .pipe(tap({ error: (error) => this.leave(error) })),
     id: ({ id }) => id,
+    text: (row): string => [this.nameOf()(row), row.description].join(' '),
   });
 
   protected readonly nameOf = computed(() => uniqueImportNames(this.list.all()));

@@ -55,7 +55,11 @@ import type { PartyDisplay } from './party';
         <ion-spinner aria-label="Searching" />
       } @else if (text() && rows().length) {
         <ion-list>
-          <app-long-list [rows]="rows()" [rowHeight]="86">
+          <app-long-list
+            [rows]="rows()"
+            [rowText]="(row) => [row.name, ...row.details].join(' ')"
+            [rowHeight]="86"
+          >
             <ng-template let-row let-index="index">
               <ion-item button (click)="picked.emit(index)">
                 <app-party [party]="row" />

@@ -102,6 +102,7 @@ export class AuditLogDataPage {
     }),
     load: (query, pageNumber) => this.getAuditLogData(query, pageNumber),
     id: ({ id }) => id,
+    text: ({ date, initiator }) => [date, initiator].join(' '),
   });
 
   constructor() {

@@ -83,6 +83,7 @@ export class BatchDetailPage {
   protected readonly list = unpagedList<true, JobUser>({
     load: () => this.getJobUsers(),
     id: ({ uniqueId }) => uniqueId,
+    text: accountOf,
   });
   /**
    * Warning about users who are in the job more than once. This happens if the server didn't

@@ -112,6 +112,7 @@ export class BatchListPage {
         showListError(this.utility),
       ),
     id: ({ jobId }) => jobId,
+    text: ({ jobName }) => jobName,
     arrange: (jobs) => batchJobList(jobs, this.searchInput(), this.sortBy().value),
   });
   protected readonly empty = computed(() =>

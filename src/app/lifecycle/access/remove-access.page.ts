@@ -73,6 +73,7 @@ export class RemoveAccessPage {
     query: this.flow.person,
     load: ({ domain, userId }) => this.service.getUserActivePrivileges(domain, userId),
     id: (privilege: ActivePrivilege) => privilege,
+    text: ({ objectName, resourceName }) => [objectName, resourceName].join(' '),
   });
   protected readonly selectedPrivileges = selection(
     this.list.rows,

@@ -27,7 +27,12 @@ const results: Partial<Record<number, string>> = {
     @if (users().length) {
       <!-- The list is focusable so that users can scroll it with the keyboard. -->
       <ion-list lines="full" tabindex="0" aria-label="Users">
-        <app-long-list [rows]="users()" [rowId]="rowIdentity" [rowHeight]="200">
+        <app-long-list
+          [rows]="users()"
+          [rowId]="rowIdentity"
+          [rowText]="accountOf"
+          [rowHeight]="200"
+        >
           <ng-template let-row>
             <app-row-actions [name]="accountOf(row)" [actions]="actionsOf(row)">
               <div class="row">

@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { map, tap } from 'rxjs';
+import { plainText } from '../../core/formats/plain-text';
 import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -60,6 +61,7 @@ export class UserRoleListPage {
         tap({ error: (error) => showError(this.utility, error) }),
       ),
     id: ({ id }) => id,
+    text: ({ displayName, description }) => [displayName, plainText(description)].join(' '),
   });
 
   protected search(text: string) {

@@ -78,6 +78,7 @@ export class WorkflowParticipationPage {
         tap({ error: (error) => error instanceof Refusal && showError(this.utility, error) }),
       ),
     id: (workflow: WorkflowParticipationItem) => workflow,
+    text: (workflow) => [workflow.name, ...this.detailLines(workflow)].join(' '),
     arrange: (all) =>
       this.sorted()
         ? AlphabeticSortListPipe.transformation(this.filterByKind(all), ({ name }) => name)

@@ -53,7 +53,7 @@ export interface Option<Value> {
     <ion-content>
       @if (found().length) {
         <ion-list class="dense">
-          <app-long-list [rows]="found()" [rowHeight]="44">
+          <app-long-list [rows]="found()" [rowText]="(option) => option.text" [rowHeight]="44">
             <ng-template let-option>
               @let isMarked = marked().includes(option);
               @if (multiple()) {

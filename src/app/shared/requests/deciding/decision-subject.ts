@@ -5,8 +5,8 @@ import {
 } from '../../../core/api/approver/request-record';
 import { assignmentRecordKey, type Assignment } from '../../../core/api/governance/assignment';
 import type { RecordKey } from '../../../core/events/record-changes';
-import { isolateDirection, nameAndAccount } from '../../people/person-name';
-import { holderOf, type MappedProperties } from '../rows/assignment-people';
+import { isolateDirection, nameAndAccount, nameOf } from '../../people/person-name';
+import { holderOf, requesterOf, type MappedProperties } from '../rows/assignment-people';
 import { holderOfItem, targetName } from '../rows/request-kinds';
 
 /**
@@ -93,6 +93,18 @@ export function subjectNames(subjects: readonly DecisionSubject[]) {
 export function assignmentTitle({ isAuditorDecision, entitlement }: Assignment) {
   const label = isAuditorDecision ? 'Access Audit' : 'Access Review';
   return entitlement.name ? `${label} - ${entitlement.name}` : label;
+}
+
+/** Returns the texts that an assignment's row displays. `properties` are its mapped properties. */
+export function assignmentText(assignment: Assignment, properties?: MappedProperties | null) {
+  const [requester, holder] = [requesterOf(assignment), holderOf(assignment)];
+  return [
+    assignmentTitle(assignment),
+    assignment.campaign.campaignTemplate.name,
+    ...(properties ?? []).map(({ attributeValue }) => attributeValue),
+    requester && nameOf(requester),
+    holder && nameAndAccount(holder),
+  ].join(' ');
 }
 
 function createSubject(row: RecordKey, title: string, target: string | undefined): DecisionSubject {

@@ -14,6 +14,7 @@ import {
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { pagedList, type Page } from '../../list/paged-list';
 import { showListError } from '../../list/show-list-error';
+import { holderOfItem, nameOfUser } from '../rows/request-kinds';
 
 /** Request types that users can filter by, and the number of all requests. */
 export type RowGroups = Pick<FulfilmentListResult, 'distinctRequests' | 'uniqueCount'>;
@@ -52,6 +53,14 @@ export class WorkList {
     query: this.query,
     load: (filter, pageNumber) => this.loadPage(filter, pageNumber),
     id: (row) => Object.values(requestRecordKey(row)).join('/'),
+    text: (row) =>
+      [
+        row.name,
+        row.agData?.projectName,
+        nameOfUser(row.submittingUser),
+        holderOfItem(row),
+        row.targetGroup?.groupName,
+      ].join(' '),
     recordKey: requestRecordKey,
     isHidden: (row) => {
       const { kind, id } = requestRecordKey(row);
