@@ -1,3 +1,4 @@
+import type { SupportedMfaProviderId } from '../../src/app/core/constants/mfa-providers.ts';
 import { ReturnCode } from '../../src/app/core/constants/return-codes.ts';
 import { factorsOf, isAnswer, questions } from '../data/factors.ts';
 import type { Person } from '../data/person.ts';
@@ -173,7 +174,7 @@ export const methods: Partial<Record<number, Method>> = {
   23: sentCode('sms'),
   25: push,
   26: appCode,
-};
+} satisfies Record<SupportedMfaProviderId, Method>;
 
 function refused(returnCode: number, resultMessage: string): Verdict {
   return { returnCode, resultMessage };

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { inboxOf } from '../../../stand-in/data/requests.ts';
 import { expect, test } from '../../fixture';
 
 const rows = (page: Page) => page.locator('app-approver-list ion-list app-approver-list-item');
@@ -30,10 +31,11 @@ test.beforeEach(async ({ page, signIn }) => {
 });
 
 test('a request is approved in its row', async ({ page, answerDialog }) => {
+  const count = inboxOf('nora.park').length;
   const form = await decide(page, 'VPN Access', 'Approve');
   await form.getByRole('button', { name: 'Approve' }).click();
   await answerDialog('Your request was successfully executed.');
-  await expect(page.getByRole('status', { name: '44 requests' })).toBeVisible();
+  await expect(page.getByRole('status', { name: `${count - 1} requests` })).toBeVisible();
   await expect(row(page, 'VPN Access')).toHaveCount(0);
 });
 
@@ -211,6 +213,7 @@ test('the inbox keeps its filter, search and position after a request or decisio
   answerDialog,
 }) => {
   test.slow();
+  const total = inboxOf('nora.park').length;
   const scroller = page.locator('app-approver-list .inner-scroll');
   const place = () => scroller.evaluate((element) => element.scrollTop);
   const back = () => page.getByRole('button', { name: 'Back', exact: true }).last().click();
@@ -257,7 +260,8 @@ test('the inbox keeps its filter, search and position after a request or decisio
   await page.getByRole('button', { name: 'Home' }).click();
   await page.locator('app-main-menu').getByText('Pending Requests').click();
   // The server may still count the approved request, because it does the work later.
-  await expect(page.getByRole('status', { name: /^4[45] requests$/ })).toBeVisible();
+  const counts = new RegExp(`^(${total}|${total - 1}) requests$`);
+  await expect(page.getByRole('status', { name: counts })).toBeVisible();
   await expect(page.getByRole('searchbox')).toHaveValue('');
   expect(await place()).toBe(0);
 });

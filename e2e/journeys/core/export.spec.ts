@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises';
+import { inboxOf } from '../../../stand-in/data/requests.ts';
 import { expect, waitForSignOut, test } from '../../fixture';
 
 for (const [way, ending, firstBytes] of [
@@ -28,7 +29,8 @@ test('signing out cancels an export, including its picture requests and its file
 }) => {
   await signIn('nora.park');
   await page.goto('/approver/requests');
-  await expect(page.getByRole('status', { name: '45 requests' })).toBeVisible();
+  const count = inboxOf('nora.park').length;
+  await expect(page.getByRole('status', { name: `${count} requests` })).toBeVisible();
   const requests = Array.from({ length: 30 }, (_, id) => ({
     id,
     submittingUser: { domain: 'HARBOR', userId: `exported.${id}` },

@@ -1,4 +1,5 @@
 import { JobType } from '../../../src/app/core/constants/job-types.ts';
+import { inboxOf } from '../../../stand-in/data/requests.ts';
 import { announce } from '../../../stand-in/tickets.ts';
 import { expect, test } from '../../fixture';
 
@@ -12,6 +13,7 @@ test('a completed decision shows a toast, updates the count and stays in the not
   signIn,
 }) => {
   await signIn('nora.park');
+  const count = inboxOf('nora.park').length;
   await page.goto('/approver/requests');
   const item = page.locator('app-row-actions').filter({ hasText: 'VPN Access' });
   await item.getByRole('button', { name: /^Actions for/ }).press('Enter');
@@ -21,7 +23,8 @@ test('a completed decision shows a toast, updates the count and stays in the not
   const done = 'Your decision on "Add Privilege VPN Access" was carried out.';
   await expect(page.locator('ion-toast')).toContainText(done);
   await page.getByRole('button', { name: 'Home' }).click();
-  await expect(page.getByRole('button', { name: 'Pending Requests 44' }).last()).toBeVisible();
+  const entry = page.getByRole('button', { name: `Pending Requests ${count - 1}` }).last();
+  await expect(entry).toBeVisible();
   await page.getByRole('button', { name: 'Notifications' }).click();
   await expect(page.locator('app-notification-tray app-row-actions').first()).toContainText(done);
 });

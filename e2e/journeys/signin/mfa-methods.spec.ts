@@ -4,6 +4,7 @@ import { MfaProviderId as Id } from '../../../src/app/core/constants/mfa-provide
 import { PICK_LIST_ITEMS } from '../../../src/app/core/constants/pick-list-items';
 import { expect, test } from '../../fixture';
 
+const titleOf = (method: Id) => PICK_LIST_ITEMS.find(({ id }) => id === method)!.title;
 const challenge = (page: Page) => page.locator('app-mfa-solver').last();
 const press = (name: string) => (page: Page) =>
   challenge(page).getByRole('button', { name, exact: true }).click();
@@ -61,7 +62,7 @@ function enroll(userId: string, ids: Id[]) {
 }
 
 async function choose(page: Page, method: Id) {
-  await page.getByRole('radio', { name: PICK_LIST_ITEMS[method].title, exact: true }).click();
+  await page.getByRole('radio', { name: titleOf(method), exact: true }).click();
   await page.locator('app-mfa-selector').getByRole('button', { name: 'Continue' }).click();
 }
 
@@ -140,7 +141,7 @@ test('a password change requires two methods, also after errors, a reload and an
 });
 
 for (const id of [Id.QUILLON_OTP, Id.DUO_SMS]) {
-  const { title } = PICK_LIST_ITEMS[id];
+  const title = titleOf(id);
   test(`a reload sends a new code by ${title} and says so @once`, async ({ page, signIn }) => {
     await signIn('anna.reed');
     enroll('anna.reed', [id]);

@@ -35,6 +35,12 @@ export const MfaProviderId = {
 } as const;
 export type MfaProviderId = (typeof MfaProviderId)[keyof typeof MfaProviderId];
 
+/** Authentication methods with which users can verify their identity in Passgate. */
+export type SupportedMfaProviderId = Exclude<
+  MfaProviderId,
+  typeof MfaProviderId.FIDO2_WEB | typeof MfaProviderId.IVR_PHONE
+>;
+
 /** The product that an MFA step belongs to. Steps in self-service password management have none. */
 export const ProductType = { HELP_DESK: 2, PASSWORDLESS: 21 } as const;
 export type ProductType = (typeof ProductType)[keyof typeof ProductType];

@@ -20,13 +20,11 @@ const biometric = 'You will need to satisfy the biometric challenge in your Quil
 const duo = 'Authenticate with Duo in order to complete this action.';
 const symantec = 'Authenticate with Symantec VIP in order to complete this action.';
 
-/**
- * Sorted by method ID, so that the index of each row is also its ID. The last ID, 27 (phone calls),
- * has no row because phone calls are never offered.
- */
-export const PICK_LIST_ITEMS: readonly PickListItem[] = [
-  {
-    id: MfaProviderId.QUILLON_QUESTIONS,
+const items: Record<
+  Exclude<MfaProviderId, typeof MfaProviderId.IVR_PHONE>,
+  Omit<PickListItem, 'id'>
+> = {
+  [MfaProviderId.QUILLON_QUESTIONS]: {
     title: 'Quillon Questions',
     pic25px: 'QuillonOTP25x.svg',
     pic65px: 'QuillonOTP65x.svg',
@@ -34,24 +32,21 @@ export const PICK_LIST_ITEMS: readonly PickListItem[] = [
       'You will need to answer the security question you have configured for your account',
     codePlaceHolder: '',
   },
-  {
-    id: MfaProviderId.QUILLON_OTP,
+  [MfaProviderId.QUILLON_OTP]: {
     title: 'Quillon SMS',
     pic25px: 'QuillonOTP25x.svg',
     pic65px: 'GenericOTPSMS65x.svg',
     description: 'Use <strong>SMS One Time Password (OTP)</strong> to verify your identity',
     codePlaceHolder: 'Enter Passcode...',
   },
-  {
-    id: MfaProviderId.QUILLON_EMAIL,
+  [MfaProviderId.QUILLON_EMAIL]: {
     title: 'Quillon Email',
     pic25px: 'QuillonOTP25x.svg',
     pic65px: 'GenericOTPemail65x.svg',
     description: 'Use <strong>email One Time Password (OTP)</strong> to verify your identity',
     codePlaceHolder: 'Enter the 4-digit code',
   },
-  {
-    id: MfaProviderId.RSA_OTP,
+  [MfaProviderId.RSA_OTP]: {
     title: 'RSA SecurID',
     pic25px: 'RSASecurID25x.svg',
     pic65px: 'RSASecurID65x.svg',
@@ -59,168 +54,147 @@ export const PICK_LIST_ITEMS: readonly PickListItem[] = [
     codePlaceHolder: 'Enter Passcode...',
     userNamePlaceHolder: 'Enter RSA username...',
   },
-  {
-    id: MfaProviderId.QUILLON_FACE,
+  [MfaProviderId.QUILLON_FACE]: {
     title: 'Quillon Face',
     pic25px: 'QuillonOTP25x.svg',
     pic65px: 'QuillonOTP65x.svg',
     description: biometric,
     codePlaceHolder: '',
   },
-  {
-    id: MfaProviderId.QUILLON_VOICE,
+  [MfaProviderId.QUILLON_VOICE]: {
     title: 'Quillon Voice',
     pic25px: 'QuillonOTP25x.svg',
     pic65px: 'QuillonOTP65x.svg',
     description: biometric,
     codePlaceHolder: '',
   },
-  {
-    id: MfaProviderId.QUILLON_MULTI,
+  [MfaProviderId.QUILLON_MULTI]: {
     title: 'Quillon Your Choice (Face, Voice, or Fingerprint)',
     pic25px: 'QuillonOTP25x.svg',
     pic65px: 'QuillonOTP65x.svg',
     description: biometric,
     codePlaceHolder: '',
   },
-  {
-    id: MfaProviderId.QUILLON_FINGERPRINT,
+  [MfaProviderId.QUILLON_FINGERPRINT]: {
     title: 'Quillon Fingerprint',
     pic25px: 'QuillonOTP25x.svg',
     pic65px: 'QuillonOTP65x.svg',
     description: biometric,
     codePlaceHolder: '',
   },
-  {
-    id: MfaProviderId.DUO_SMS,
+  [MfaProviderId.DUO_SMS]: {
     title: 'Duo SMS',
     pic25px: 'DUO25x.svg',
     pic65px: 'DUO65x.svg',
     description: duo,
     codePlaceHolder: 'Enter Passcode...',
   },
-  {
-    id: MfaProviderId.DUO_PUSH,
+  [MfaProviderId.DUO_PUSH]: {
     title: 'Duo Push',
     pic25px: 'DUO25x.svg',
     pic65px: 'DUO65x.svg',
     description: duo,
     codePlaceHolder: '',
   },
-  {
-    id: MfaProviderId.DUO_OTP,
+  [MfaProviderId.DUO_OTP]: {
     title: 'Duo Mobile OTP',
     pic25px: 'DUO25x.svg',
     pic65px: 'DUO65x.svg',
     description: duo,
     codePlaceHolder: 'Enter Passcode...',
   },
-  {
-    id: MfaProviderId.DUO_CALL,
+  [MfaProviderId.DUO_CALL]: {
     title: 'Duo Phone Call',
     pic25px: 'DUO25x.svg',
     pic65px: 'DUO65x.svg',
     description: duo,
     codePlaceHolder: '',
   },
-  {
-    id: MfaProviderId.DUO_MULTI,
+  [MfaProviderId.DUO_MULTI]: {
     title: 'Duo User Choice',
     pic25px: 'DUO25x.svg',
     pic65px: 'DUO65x.svg',
     description: duo,
     codePlaceHolder: 'Enter Passcode...',
   },
-  {
-    id: MfaProviderId.GOOGLE_OTP,
+  [MfaProviderId.GOOGLE_OTP]: {
     title: 'Google Authenticator',
     pic25px: 'GoogleAuth25x.svg',
     pic65px: 'GoogleAuth65x.svg',
     description: 'Use <strong>Google Auth</strong> to verify your identity',
     codePlaceHolder: 'Enter the 6-digit code',
   },
-  {
-    id: MfaProviderId.SYMANTEC_SMS,
+  [MfaProviderId.SYMANTEC_SMS]: {
     title: 'Symantec SMS',
     pic25px: 'SymantecVIP25x.svg',
     pic65px: 'SymantecVIP65x.svg',
     description: symantec,
     codePlaceHolder: 'Enter Passcode...',
   },
-  {
-    id: MfaProviderId.SYMANTEC_VOICE,
+  [MfaProviderId.SYMANTEC_VOICE]: {
     title: 'Symantec Voice',
     pic25px: 'SymantecVIP25x.svg',
     pic65px: 'SymantecVIP65x.svg',
     description: symantec,
     codePlaceHolder: 'Enter Passcode...',
   },
-  {
-    id: MfaProviderId.SYMANTEC_OTP,
+  [MfaProviderId.SYMANTEC_OTP]: {
     title: 'Symantec OTP',
     pic25px: 'SymantecVIP25x.svg',
     pic65px: 'SymantecVIP65x.svg',
     description: symantec,
     codePlaceHolder: 'Enter Passcode...',
   },
-  {
-    id: MfaProviderId.SYMANTEC_MULTI,
+  [MfaProviderId.SYMANTEC_MULTI]: {
     title: 'Symantec User Choice',
     pic25px: 'SymantecVIP25x.svg',
     pic65px: 'SymantecVIP65x.svg',
     description: symantec,
     codePlaceHolder: 'Enter Passcode...',
   },
-  {
-    id: MfaProviderId.RADIUS_OTP,
+  [MfaProviderId.RADIUS_OTP]: {
     title: 'RADIUS',
     pic25px: 'Radius25x.svg',
     pic65px: 'Radius65x.svg',
     description: 'Authenticate with <strong>Radius</strong> in order to complete this action.',
     codePlaceHolder: 'Enter Password...',
   },
-  {
-    id: MfaProviderId.OKTA_OTP,
+  [MfaProviderId.OKTA_OTP]: {
     title: 'Okta Verify OTP',
     pic25px: 'OktaVerify25x.svg',
     pic65px: 'OktaVerify65x.svg',
     description: 'Authenticate with <strong>Okta OTP</strong> in order to complete this action.',
     codePlaceHolder: 'Enter Passcode ...',
   },
-  {
-    id: MfaProviderId.OKTA_PUSH,
+  [MfaProviderId.OKTA_PUSH]: {
     title: 'Okta Verify Push',
     pic25px: 'OktaVerify25x.svg',
     pic65px: 'OktaVerify65x.svg',
     description: 'Authenticate with <strong>Okta PUSH</strong> in order to complete this action.',
     codePlaceHolder: '',
   },
-  {
-    id: MfaProviderId.PING_PUSH,
+  [MfaProviderId.PING_PUSH]: {
     title: 'PingID Push',
     pic25px: 'PingIdentity25x.svg',
     pic65px: 'PingIdentity65x.svg',
     description: 'Authenticate with <strong>Ping PUSH</strong> in order to complete this action.',
     codePlaceHolder: 'Enter Passcode ...',
   },
-  {
-    id: MfaProviderId.PING_EMAIL,
+  [MfaProviderId.PING_EMAIL]: {
     title: 'PingID Email',
     pic25px: 'PingIdentity25x.svg',
     pic65px: 'PingIdentity65x.svg',
     description: 'Authenticate with <strong>Ping Email</strong> in order to complete this action.',
     codePlaceHolder: 'Enter Passcode ...',
   },
-  {
-    id: MfaProviderId.PING_SMS,
+  [MfaProviderId.PING_SMS]: {
     title: 'PingID SMS',
     pic25px: 'PingIdentity25x.svg',
     pic65px: 'PingIdentity65x.svg',
     description: 'Authenticate with <strong>Ping OTP</strong> in order to complete this action.',
     codePlaceHolder: 'Enter Passcode ...',
   },
-  {
-    id: MfaProviderId.FIDO2_WEB,
+  [MfaProviderId.FIDO2_WEB]: {
     title: 'FIDO2 WebAuthn',
     pic25px: 'fido225x.svg',
     pic65px: 'fido265x.svg',
@@ -228,8 +202,7 @@ export const PICK_LIST_ITEMS: readonly PickListItem[] = [
       'Authenticate with <strong>FIDO2 WebAuthn</strong> in order to complete this action.',
     codePlaceHolder: 'Enter Passcode...',
   },
-  {
-    id: MfaProviderId.RSA_PUSH,
+  [MfaProviderId.RSA_PUSH]: {
     title: 'RSA Approve',
     pic25px: 'RSASecurID25x.svg',
     pic65px: 'RSASecurID65x.svg',
@@ -237,12 +210,17 @@ export const PICK_LIST_ITEMS: readonly PickListItem[] = [
     codePlaceHolder: 'Enter Passcode...',
     userNamePlaceHolder: 'Enter RSA username...',
   },
-  {
-    id: MfaProviderId.MICROSOFT_OTP,
+  [MfaProviderId.MICROSOFT_OTP]: {
     title: 'Microsoft Authenticator',
     pic25px: 'MicrosoftAuth25x.svg',
     pic65px: 'MicrosoftAuth65x.svg',
     description: 'Use <strong>Microsoft Authenticator</strong> to verify your identity',
     codePlaceHolder: 'Enter the 6-digit code',
   },
-];
+};
+
+/** Sorted by ID. To find the row of a method, compare its `id`. */
+export const PICK_LIST_ITEMS = Object.entries(items).map(([id, item]): PickListItem => ({
+  id: Number(id) as MfaProviderId,
+  ...item,
+}));

@@ -3,6 +3,7 @@ import type { PdfBlock, PdfContent, PdfMargin, PdfStyle } from './pdf-document';
 
 export interface PdfColumn<Row> {
   title: string;
+  /** Percentage of the page width. If the sum exceeds 100%, all columns shrink. */
   width: string;
   alignment?: 'center';
   /** Returns the content of a cell. Content that isn't plain text must define its own margins. */
@@ -41,7 +42,10 @@ export async function pdfTable<Row>(
       return { text: String(content), margin: alignment ? centeredMargin : margin, alignment };
     }),
   );
-  const widths = columns.map(({ width }) => width);
+  const total = columns.reduce((sum, { width }) => sum + parseFloat(width), 0);
+  const widths = columns.map(({ width }) =>
+    total > 100 ? `${(100 * parseFloat(width)) / total}%` : width,
+  );
   return { table: { widths, ...wholeRows, body: [titles, ...cells] } };
 }
 

@@ -1,5 +1,5 @@
-import { MfaProviderId } from '../../core/constants/mfa-providers';
 import { PICK_LIST_ITEMS, type PickListItem } from '../../core/constants/pick-list-items';
+import { mfaKinds } from './mfa-step';
 
 /**
  * The server's list of methods. The keys are the IDs, and the values show whether the user still
@@ -9,7 +9,7 @@ export type PickList = Record<string, unknown> | null | undefined;
 
 /** Returns the methods from which the user can select, sorted by title. */
 export function availableMethods(list: PickList): PickListItem[] {
-  return PICK_LIST_ITEMS.filter(({ id }) => id !== MfaProviderId.FIDO2_WEB && list?.[id])
+  return PICK_LIST_ITEMS.filter(({ id }) => mfaKinds[id] && list?.[id])
     .map((row) => ({ ...row }))
     .sort((one, other) => (one.title < other.title ? -1 : Number(one.title > other.title)));
 }

@@ -93,7 +93,9 @@ export class MfaChallengeComponent implements OnInit {
   });
 
   protected readonly provider = MfaProviderId;
-  protected readonly pickListItem = computed(() => PICK_LIST_ITEMS[this.method()]);
+  protected readonly pickListItem = computed(() =>
+    PICK_LIST_ITEMS.find(({ id }) => id === this.method())!,
+  );
   protected readonly isDuo = computed(() => mfaKinds[this.method()]?.startsWith('duo'));
   protected readonly isCode = computed(() => {
     const methodsWithWidget = [MfaProviderId.RSA_OTP, MfaProviderId.RADIUS_OTP] as MfaProviderId[];

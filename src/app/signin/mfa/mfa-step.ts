@@ -1,5 +1,9 @@
 import type { MfaReply } from '../../core/api/mfa-session';
-import { MfaProviderId, type ProductType } from '../../core/constants/mfa-providers';
+import {
+  MfaProviderId,
+  type ProductType,
+  type SupportedMfaProviderId,
+} from '../../core/constants/mfa-providers';
 
 /**
  * Body of a request that is sent while the user completes an MFA method. Fields without a value are
@@ -79,7 +83,7 @@ export const mfaKinds: Partial<Record<MfaProviderId, MfaKind>> = {
   [MfaProviderId.PING_SMS]: 'sent code',
   [MfaProviderId.RSA_PUSH]: 'push',
   [MfaProviderId.MICROSOFT_OTP]: 'app code',
-};
+} satisfies Record<SupportedMfaProviderId, MfaKind>;
 
 /** Initial label of the main button, for methods where it isn't "Continue". */
 export const firstCaptions: Partial<Record<MfaProviderId, string>> = {
