@@ -9,11 +9,11 @@ import { LongListComponent } from './long-list.component';
   imports: [IonContent, LongListComponent],
   template: `
     <ion-content style="height: 300px">
-      <app-long-list [rows]="rows()" [rowId]="id" [rowHeight]="40 * zoom()">
+      <app-long-list [rows]="rows()" [rowId]="id" [rowText]="text" [rowHeight]="40 * zoom()">
         <ng-template let-row>
-          <button style="display: block" [style.height.px]="(30 + (row % 4) * 20) * zoom()">
+          <div tabindex="0" [style.height.px]="(30 + (row % 4) * 20) * zoom()">
             {{ row }}
-          </button>
+          </div>
         </ng-template>
       </app-long-list>
       <p style="height: 100px">Loading</p>
@@ -24,6 +24,7 @@ class ThousandsPage {
   readonly rows = signal(Array.from({ length: 3000 }, (_, index) => index));
   readonly zoom = signal(1);
   readonly id = (row: number) => row;
+  readonly text = String;
 }
 
 async function open() {
@@ -31,7 +32,7 @@ async function open() {
   await fixture.whenStable();
   const content = (fixture.nativeElement as HTMLElement).querySelector('ion-content')!;
   const scroller = await content.getScrollElement();
-  const built = () => [...content.querySelectorAll('button')];
+  const built = () => [...content.querySelectorAll<HTMLElement>('[tabindex]')];
   const fromTop = (row: Element) =>
     row.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
 
@@ -75,15 +76,28 @@ describe('a long list', () => {
     expect(fromTop(row)).toBeCloseTo(before + 250, 0);
   });
 
-  it('becomes complete without scrolling if it has 300 rows', async () => {
-    const { page, scroller, built, settled, scrollTo } = await open();
-    page.rows.update((rows) => rows.slice(0, 300));
+  it.each([200, 3000])('contains the texts of all %i rows in the right order', async (count) => {
+    const { page, content, settled, scrollTo } = await open();
+    page.rows.update((rows) => rows.slice(0, count));
     await settled();
-    await scrollTo(6000);
-    const before = scroller.scrollTop;
-    await eventually(() => expect(built().length).toBe(300));
+    await scrollTo(4000);
+    expect(content.innerText.match(/\d+/g)).toEqual(page.rows().map(String));
+  });
+
+  it("lets the browser's search reach each match", async () => {
+    const { page, scroller, settled } = await open();
+    page.rows.update((rows) => rows.slice(0, 200));
     await settled();
-    expect(scroller.scrollTop).toBe(before);
+    const found = new Set<string>();
+    const browser = window as unknown as { find: (text: string) => boolean };
+    while (browser.find('19')) {
+      const match = getSelection()!.getRangeAt(0);
+      found.add(match.startContainer.textContent!.trim());
+      // Headless browsers don't scroll to the match.
+      scroller.scrollTop += match.getBoundingClientRect().top - 100;
+      await settled();
+    }
+    expect([...found].join()).toBe('19,119,190,191,192,193,194,195,196,197,198,199');
   });
 
   it('keeps its scroll position when rows above are removed', async () => {
