@@ -98,6 +98,9 @@ interface Anchor {
     :host {
       display: flow-root;
     }
+    :host(.swipeable) {
+      user-select: none;
+    }
     pre {
       overflow: hidden;
       margin: 0;
@@ -261,6 +264,10 @@ export class LongListComponent<Row> {
           String(Math.max(this.totalRowCount(), this.ids().length)),
         );
       });
+      // Ionic prevents users from selecting rows that can be swiped. The same applies to their texts.
+      // This is a class, because `:has()` would slow down scrolling.
+      const isSwipeable = !!this.element.querySelector('ion-item-sliding');
+      this.element.classList.toggle('swipeable', isSwipeable);
       untracked(() => this.keepScrollPosition());
       onCleanup(() => observer.disconnect());
     });
