@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { knownPerson } from '../../../stand-in/data/people.ts';
+import { knownPerson, people } from '../../../stand-in/data/people.ts';
 import { expect, test } from '../../fixture';
 import { GENERAL_ERROR, button } from '../../pages/controls';
 
@@ -132,5 +132,26 @@ test(
     await (await chooser).setFiles(withoutHeading);
     await answerDialog(/1 line was skipped: 1\. .*three columns\.\s+1 line was not accepted: 3/);
     await expect(page.getByText('Hugo Ivy')).toBeVisible();
+  },
+);
+
+test(
+  'a long list requests data only for the users near the screen',
+  { tag: '@once' },
+  async ({ page, signIn, forceResponse, sentRequests }) => {
+    const userList = people()
+      .slice(0, 200)
+      .map(({ userId }, uniqueId) => ({ uniqueId, userDomain: 'HARBOR', userName: userId }));
+    await forceResponse({
+      path: '/passwordresetjob/72/users',
+      body: { responseCode: 0, userList },
+    });
+    await signIn('mia.nash');
+    await page.goto(`${JOBS}/72`);
+    await expect(page.getByText('Users: 200')).toBeVisible();
+    await page.waitForLoadState('networkidle');
+    const { length } = await sentRequests('/user-data');
+    expect(length).toBeGreaterThan(0);
+    expect(length).toBeLessThan(40);
   },
 );
