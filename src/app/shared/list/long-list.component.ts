@@ -82,10 +82,7 @@ interface Anchor {
             <span hidden></span>
           }
         </div>
-      }
-      <!-- The browser's search continues from the last match, even if its text was replaced. So add
-           a row before its text is removed. Otherwise, the search would find the row twice. -->
-      @if (!part.isRendered) {
+      } @else {
         <pre
           aria-hidden="true"
           [style.height.px]="part.height"
