@@ -8,6 +8,17 @@ import { authorizedMenuIds, menuEntriesForIds, parseMenuIds } from './main-menu/
 import { MenuNavigation } from './menu-navigation.service';
 
 /**
+ * Functions that create the first `Intl` object of each kind. On a phone, this takes about 30 ms per
+ * kind, and later objects take no time. Without these functions, the code of "My Apps" would create
+ * the first objects all at once while it loads, and block the browser.
+ */
+const createFirstFormats = [
+  () => Promise.resolve(new Intl.Collator()),
+  () => Promise.resolve(new Intl.NumberFormat()),
+  () => Promise.resolve(new Intl.DateTimeFormat()),
+];
+
+/**
  * Preloads the code of the main menu and of its entries' first pages, in the order of the user's
  * menu.
  */
@@ -28,7 +39,10 @@ export function preloadOwnMenu() {
       available,
     );
     const paths = ['/mainmenu', ...entries.map((entry) => ModuleCatalog.getFirstPage(entry))];
-    preload(...paths.map((path) => () => loadPage(config, segmentsOf(path), injector)));
+    preload(
+      ...createFirstFormats,
+      ...paths.map((path) => () => loadPage(config, segmentsOf(path), injector)),
+    );
   });
 }
 
