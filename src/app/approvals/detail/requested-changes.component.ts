@@ -74,6 +74,7 @@ export class RequestedChangesComponent {
   /** Undefined until the full request has loaded. */
   readonly data = input<ReturnType<typeof requestTypeDataOf>>();
 
+  /** Components that load data. Add `#block` only to components that have `isLoading`. */
   private readonly blocks = viewChildren<{ isLoading: Signal<boolean> }>('block');
   /** False once every block has loaded or failed. */
   readonly isLoading = computed(() => this.blocks().some((block) => block.isLoading()));

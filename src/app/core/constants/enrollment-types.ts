@@ -25,12 +25,18 @@ export type EnrollmentProvider = (typeof EnrollmentProvider)[keyof typeof Enroll
 /** Kinds of forms in which users enroll an authentication method. */
 export const EnrollmentType = {
   Questions: 'question',
+  /** Only a text. Users enroll in an app. */
   Labeled: 'labeled',
+  /** A field that isn't sent to the server, so this form can't enroll users. */
   GenericInput: 'generic-input',
+  /** A phone number or email address, and the code that is sent there. */
   InputWithValidation: 'input-validation',
+  /** A code from an app or a hardware token. If the server sends a QR code, it's displayed. */
   GenericQR: 'generic-qr',
+  /** A link to the provider's enrollment portal. */
   ButtonsValidation: 'buttons',
   SymantecVip: 'symantec-vip',
+  /** Has no form. Duo uses `ButtonsValidation`. */
   Duo: 'duo',
   IVRPhone: 'ivr-phone',
 } as const;
@@ -59,7 +65,7 @@ export interface EnrollmentItem {
    * ID.
    */
   providerIds: MfaProviderId[];
-  enrollmentType: EnrollmentType;
+  enrollmentType: Exclude<EnrollmentType, typeof EnrollmentType.Duo>;
   enrollmentProvider: EnrollmentProvider;
   pic25px: string;
   title: string;
@@ -131,7 +137,7 @@ export const EnrollmentProviderLabels: Partial<Record<EnrollmentProvider, Enroll
 function item(
   title: string,
   enrollmentProvider: EnrollmentProvider,
-  enrollmentType: EnrollmentType,
+  enrollmentType: EnrollmentItem['enrollmentType'],
   pic25px: string,
   providerIds: MfaProviderId[] = [],
 ): EnrollmentItem {

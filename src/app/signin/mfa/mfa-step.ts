@@ -44,7 +44,10 @@ export interface MfaStepReply extends MfaReply {
 /** What to request after a successful response. */
 export type MfaDecision = 'postAction' | 'getPickList' | 'getConnectors' | 'getDuo';
 
-/** Methods of the same kind send the same sequence of requests. */
+/**
+ * Methods of the same kind send the same sequence of requests. For "sent code", the server sends
+ * the code to the user. For "app code", an app or a hardware token displays it.
+ */
 export type MfaKind =
   | 'questions'
   | 'sent code'
