@@ -17,6 +17,7 @@ import { PageActionsComponent } from '../../shared/forms/page-actions.component'
 import { PickListComponent } from '../../shared/forms/pick-list.component';
 import { QuillonSideInputItemComponent } from '../../shared/forms/quillon-side-input-item.component';
 import { LoadFailedComponent } from '../../shared/list/load-failed.component';
+import { renderInSteps } from '../../shared/list/render-in-steps';
 import { AvatarComponent } from '../../shared/people/avatar.component';
 import { accountOf } from '../../shared/people/person-name';
 import { requireProfile, profileFields, profileText } from '../../shared/people/profile-fields';
@@ -41,6 +42,9 @@ const personRoles: Partial<Record<string, 'Manager' | 'Assistant'>> = {
  * the field for the domain also displays the user ID.
  */
 const userIdFields = ['orgManagerUserId', 'orgAssistantUserId'];
+
+/** Number of fields that a slow phone can render in one frame. */
+const FIELDS_PER_FRAME = 6;
 
 /**
  * Page for editing a user's profile. The server determines which attributes are displayed, editable
@@ -108,16 +112,20 @@ export class UpdateProfilePage {
     () => this.text('email') !== this.loadedText('email'),
   );
   protected readonly picture = computed(() => pictureUrl(this.text('picture'), 'png'));
+  private readonly fields = computed(() =>
+    Object.entries(profileFields).flatMap(([section, fields]) =>
+      fields
+        .filter(([, key]) => !userIdFields.includes(key))
+        .map(([label, key]) => ({ section, label, key, role: personRoles[key] }))
+        .filter(({ key, role }) => role || key === 'addCountry' || this.attribute(key)?.toDisplay),
+    ),
+  );
+  private readonly renderedFields = renderInSteps(this.fields, ({ key }) => key, FIELDS_PER_FRAME);
   protected readonly sections = computed(() =>
-    Object.entries(profileFields)
-      .map(([title, fields]) => ({
+    Object.keys(profileFields)
+      .map((title) => ({
         title,
-        fields: fields
-          .filter(([, key]) => !userIdFields.includes(key))
-          .map(([label, key]) => ({ label, key, role: personRoles[key] }))
-          .filter(
-            ({ key, role }) => role || key === 'addCountry' || this.attribute(key)?.toDisplay,
-          ),
+        fields: this.renderedFields().filter(({ section }) => section === title),
       }))
       .filter(({ fields }, at) => fields.length || !at),
   );

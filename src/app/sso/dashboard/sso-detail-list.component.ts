@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
-import { renderInSteps } from '../render-in-steps';
+import { renderInSteps } from '../../shared/list/render-in-steps';
 import type { SsoApp } from '../sso-app';
 import { IconTileComponent } from '../tile/icon-tile.component';
 import type { SsoFilter } from './sso-filter';

@@ -1,5 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
-import { renderInSteps, placeholders } from '../render-in-steps';
+import { renderInSteps } from '../../shared/list/render-in-steps';
+import { placeholders } from '../placeholders';
 import type { SsoApp } from '../sso-app';
 import { IconTileComponent } from '../tile/icon-tile.component';
 

@@ -1,5 +1,5 @@
 import { Component, input, output } from '@angular/core';
-import { renderInSteps } from '../render-in-steps';
+import { renderInSteps } from '../../shared/list/render-in-steps';
 import type { SsoApp } from '../sso-app';
 import { IconTileComponent } from '../tile/icon-tile.component';
 import type { SsoFilter } from './sso-filter';
