@@ -42,7 +42,7 @@ const editableStatuses: unknown[] = [CampaignStatus.SCHEDULED, CampaignStatus.SN
     <app-list-page
       emptyText="This campaign has no assignments."
       [list]="assignments"
-      [rowHeight]="88"
+      [rowHeight]="120"
     >
       <div titleBar class="title-bar">
         <hgroup>

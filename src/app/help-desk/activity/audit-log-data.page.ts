@@ -29,7 +29,7 @@ const loadFilter = () => import('./audit-logs-filter.modal').then((m) => m.Audit
   selector: 'app-audit-log-data',
   imports: [AssistedHeaderComponent, IonIcon, IonItem, ListPageComponent, ListRowDirective],
   template: `
-    <app-list-page [list]="list" emptyText="There is no activity in this period.">
+    <app-list-page [list]="list" emptyText="There is no activity in this period." [rowHeight]="81">
       <app-assisted-header [page]="page" [showFilter]="true" (filterEvent)="showFilterModal()" />
       <ion-item *listRow="let entry of list">
         <div class="entry open-row">

@@ -40,7 +40,7 @@ import { JobStatusComponent } from './job-status.component';
     SortButtonComponent,
   ],
   template: `
-    <app-list-page [list]="list" [emptyText]="empty()" [rowHeight]="86" [placeholderCount]="3">
+    <app-list-page [list]="list" [emptyText]="empty()" [rowHeight]="114" [placeholderCount]="3">
       <app-pm-header titleBar [menuEntry]="menuEntry" />
       <app-search-field
         tools

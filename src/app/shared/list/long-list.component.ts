@@ -111,7 +111,7 @@ interface Anchor {
       transition-property: none;
     }
   `,
-  // Rows that are scrolled out of view are removed from the DOM, and a margin fills their space a
+  // Rows that are scrolled out of view are removed from the DOM, and their texts fill the space a
   // moment later. The minimum height prevents the page from becoming shorter in between, because
   // iPhones would then scroll up.
   host: { '[style.min-height.px]': 'height()' },
