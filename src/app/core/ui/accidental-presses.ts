@@ -179,8 +179,9 @@ const isNextButton = (element?: Element | null) => element?.textContent.trim() =
 
 /**
  * Returns the text of an element, followed by the name of the current step. If a wizard shows the
- * same button in its next step, the button is then treated as new. Lists within the element are left
- * out, because they render their rows one after the other.
+ * same button in its next step, the button is then treated as new. Lists within the element are
+ * omitted. Otherwise, Enter in a search field would be ignored when search results have just
+ * appeared.
  */
 function textOf(element: Element | null) {
   const step = [...document.querySelectorAll('[aria-current=step]')].at(-1);
