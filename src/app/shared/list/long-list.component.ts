@@ -140,7 +140,7 @@ export class LongListComponent<Row> {
   protected readonly template = contentChild.required<TemplateRef<unknown>>(TemplateRef);
   private readonly elements = viewChildren<ElementRef<HTMLElement>>('element');
   /**
-   * ID of the row that has the focus, or had it last. This row stays in the DOM, because a dialog
+   * ID of the row that has the focus, or had it last. This row stays rendered, because a dialog
    * returns the focus to the row that opened it.
    */
   protected readonly focused = signal<unknown>(undefined);
@@ -165,7 +165,7 @@ export class LongListComponent<Row> {
     const next = present.indexOf(ids.slice(index).find((each) => left.has(each)));
     return next < 0 ? this.tops()[Math.min(index, present.length)] : this.tops()[next] - above;
   });
-  /** Indexes of the rows that should be in the DOM, in the order in which to render them. */
+  /** Indexes of the rows that should be rendered, in the order in which to render them. */
   private readonly wanted = computed(
     () => {
       const near = indexesNear(this.tops(), this.anchorTop() + this.anchor().above, innerHeight);
@@ -182,6 +182,7 @@ export class LongListComponent<Row> {
     height: this.rowHeight(),
     frame: this.frame(),
   }));
+  /** Indexes of the rows that are rendered. */
   private readonly indexes = linkedSignal<ReturnType<typeof this.plan>, number[]>({
     source: this.plan,
     computation: ({ wanted, ids, height }, before) => {
@@ -200,7 +201,7 @@ export class LongListComponent<Row> {
     const text = this.rowText();
     return this.rows().map((row) => (text?.(row) ?? '').replace(/\s+/g, ' '));
   });
-  /** Rendered rows, and texts of one or more rows. */
+  /** Content of the list in order: rendered rows, and the texts of one or more other rows. */
   protected readonly parts = computed(() => {
     const [ids, tops, texts] = [this.ids(), this.tops(), this.texts()];
     const rendered = new Set(this.indexes());
@@ -242,20 +243,21 @@ export class LongListComponent<Row> {
       });
     });
     afterRenderEffect((onCleanup) => {
-      const places = this.parts().filter(({ isRendered }) => isRendered);
+      const renderedParts = this.parts().filter(({ isRendered }) => isRendered);
       const elements = this.elements().map(({ nativeElement }) => nativeElement);
       // Rows that were just removed are still in the DOM. This effect runs again once they are
       // gone.
-      if (elements.length !== places.length) return;
+      if (elements.length !== renderedParts.length) return;
       const observer = new ResizeObserver((entries) => {
-        const idOf = (element: Element) => places[elements.indexOf(element as HTMLElement)].id;
+        const idOf = (element: Element) =>
+          renderedParts[elements.indexOf(element as HTMLElement)].id;
         this.measure(entries.map(({ target, contentRect }) => [idOf(target), contentRect.height]));
       });
       elements.forEach((element, at) => {
         observer.observe(element);
-        // Without these attributes, screen readers would count only the rows in the DOM.
+        // Without these attributes, screen readers would count only the rendered rows.
         const item = element.querySelector('ion-item');
-        item?.setAttribute('aria-posinset', String(places[at].index + 1));
+        item?.setAttribute('aria-posinset', String(renderedParts[at].index + 1));
         item?.setAttribute(
           'aria-setsize',
           String(Math.max(this.totalRowCount(), this.ids().length)),
