@@ -37,6 +37,13 @@ await measure(page, 'The list', async () => {
   await page.getByText('Review Campaigns', { exact: true }).first().click();
   await row.waitFor();
 });
+await measure(page, 'Quick scrolling', async () => {
+  await row.hover();
+  for (let notches = 0; notches < 100; notches++) {
+    await page.mouse.wheel(0, 120);
+    await page.waitForTimeout(16);
+  }
+});
 await measure(page, 'A jump to the middle', () =>
   list
     .locator('.inner-scroll')
