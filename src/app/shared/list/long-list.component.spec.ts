@@ -2,7 +2,6 @@ import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { IonContent } from '@ionic/angular/ion-content';
 import { describe, expect, it } from 'vitest';
-import { eventually } from '../../core/testing/eventually.fixture';
 import { LongListComponent } from './long-list.component';
 
 @Component({
@@ -60,10 +59,10 @@ describe('a long list', () => {
   it('renders only the rows near the screen, up to the last row', async () => {
     const { scroller, built, scrollTo } = await open();
     await scrollTo(60_000);
-    await eventually(async () => {
-      await scrollTo(scroller.scrollHeight);
-      expect(built().at(-1)?.innerText).toBe('2999');
-    });
+    // The rows are higher than expected, so the list grows at its end.
+    await scrollTo(scroller.scrollHeight);
+    expect(built().at(-1)?.innerText).toBe('2999');
+    expect(scroller.scrollTop + scroller.clientHeight).toBeCloseTo(scroller.scrollHeight, 0);
     expect(built().length).toBeLessThan(60);
     expect(Number(built()[0].innerText)).toBeGreaterThan(2900);
   });

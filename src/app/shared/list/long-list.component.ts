@@ -34,12 +34,15 @@ const isSame = (one: number[], other: number[]) => String(one) === String(other)
 /**
  * The first visible row. It keeps its position on screen when other rows change. `above` is the
  * number of its pixels that are scrolled out of view. While the top of the list is visible, `id` is
- * undefined.
+ * undefined. If the user has scrolled to the end, the anchor is the end of the last row instead:
+ * `id` is undefined, and `index` is the number of rows.
  */
 interface Anchor {
   id?: unknown;
   index: number;
   above: number;
+  /** Distance from the top of the component to the anchor, when the anchor was set. */
+  top: number;
   /**
    * IDs of all rows when the anchor was set. If the anchor row is removed, they determine which row
    * follows it and becomes the new anchor.
@@ -64,6 +67,8 @@ interface Anchor {
   selector: 'app-long-list',
   imports: [NgTemplateOutlet],
   template: `
+    <!-- Moves all rows. -->
+    <pre [style.margin-top.px]="offset()"></pre>
     @for (part of parts(); track part.id) {
       @if (part.isRendered) {
         <div
@@ -114,7 +119,11 @@ interface Anchor {
   // Rows that are scrolled out of view are removed from the DOM, and their texts fill the space a
   // moment later. The minimum height prevents the page from becoming shorter in between, because
   // iPhones would then scroll up.
-  host: { '[style.min-height.px]': 'height()' },
+  host: {
+    '[style.min-height.px]': 'height()',
+    // With this value, the rows don't affect the height of the component.
+    '[style.contain]': 'isScrollbarHeld() ? "strict" : null',
+  },
 })
 export class LongListComponent<Row> {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -144,7 +153,7 @@ export class LongListComponent<Row> {
    * returns the focus to the row that opened it.
    */
   protected readonly focused = signal<unknown>(undefined);
-  private readonly anchor = signal<Anchor>({ index: 0, above: 0, ids: [] });
+  private readonly anchor = signal<Anchor>({ index: 0, above: 0, top: 0, ids: [] });
   private readonly measured = linkedSignal<number, ReadonlyMap<unknown, number>>({
     source: this.rowHeight,
     computation: () => new Map(),
@@ -155,15 +164,19 @@ export class LongListComponent<Row> {
     const [measured, guess] = [this.measured(), this.rowHeight()];
     return topsOf(this.ids().map((id) => measured.get(id) ?? guess));
   });
+  /** Height of all rows together. */
+  private readonly total = computed(() => this.tops()[this.ids().length]);
   private readonly anchorTop = computed(() => {
     const { id, index, above, ids } = this.anchor();
     const present = this.ids();
     const place = present.indexOf(id);
     if (place >= 0) return this.tops()[place];
-    // The anchor row was removed. The next row that still exists replaces it at the top edge.
-    const left = new Set(id === undefined ? [] : present);
-    const next = present.indexOf(ids.slice(index).find((each) => left.has(each)));
-    return next < 0 ? this.tops()[Math.min(index, present.length)] : this.tops()[next] - above;
+    const left = new Set(present);
+    const isLeft = (each: unknown) => left.has(each);
+    // If the anchor row was removed, the next row that still exists replaces it at the top edge.
+    const next = id === undefined ? -1 : present.indexOf(ids.slice(index).find(isLeft));
+    if (next >= 0) return this.tops()[next] - above;
+    return this.tops()[present.indexOf(ids.slice(0, index).findLast(isLeft)) + 1];
   });
   /** Indexes of the rows that should be rendered, in the order in which to render them. */
   private readonly wanted = computed(
@@ -222,7 +235,28 @@ export class LongListComponent<Row> {
       };
     });
   });
-  protected readonly height = computed(() => this.tops()[this.ids().length]);
+
+  protected readonly isScrollbarHeld = signal(false);
+  /**
+   * Height of the component. While the user drags the scrollbar, the height changes only if rows are
+   * added or removed. Otherwise, it would change with each row that is measured, and each time
+   * Chromium would ignore a part of the drag, so that the user couldn't reach the end.
+   */
+  protected readonly height = linkedSignal<
+    { ids: readonly unknown[]; total: number; isFixed: boolean },
+    number
+  >({
+    source: () => ({ ids: this.ids(), total: this.total(), isFixed: this.isScrollbarHeld() }),
+    computation: ({ ids, total, isFixed }, before) =>
+      isFixed && before?.source.ids === ids ? before.value : total,
+  });
+  /**
+   * Distance by which the rows are moved while `height` differs from their total height. Without it,
+   * the end of the scrollbar wouldn't be the end of the list.
+   */
+  protected readonly offset = computed(() =>
+    this.isScrollbarHeld() ? this.anchor().top - this.anchorTop() : 0,
+  );
 
   private isFrameRequested = false;
   private scroller: HTMLElement | undefined;
@@ -256,7 +290,7 @@ export class LongListComponent<Row> {
       elements.forEach((element, at) => {
         observer.observe(element);
         // Without these attributes, screen readers would count only the rendered rows.
-        const item = element.querySelector('ion-item');
+        const item = element.querySelector('ion-item, div[role="listitem"]');
         item?.setAttribute('aria-posinset', String(renderedParts[at].index + 1));
         item?.setAttribute(
           'aria-setsize',
@@ -267,7 +301,7 @@ export class LongListComponent<Row> {
       // This is a class, because `:has()` would slow down scrolling.
       const isSwipeable = !!this.element.querySelector('ion-item-sliding');
       this.element.classList.toggle('swipeable', isSwipeable);
-      untracked(() => this.keepScrollPosition());
+      if (!this.isScrollbarHeld()) untracked(() => this.keepScrollPosition());
       onCleanup(() => observer.disconnect());
     });
   }
@@ -282,12 +316,24 @@ export class LongListComponent<Row> {
     // instead.
     scroller.style.overflowAnchor = 'none';
     const follow = () => this.updateAnchor();
-    const observer = new ResizeObserver(follow);
+    const observer = new ResizeObserver(() => {
+      // If the user has scrolled to the end, a toolbar that appears must not cover the last row.
+      const { index } = this.anchor();
+      if (index && index === this.ids().length) scroller.scrollTop = scroller.scrollHeight;
+      follow();
+    });
     observer.observe(scroller);
-    scroller.addEventListener('scroll', follow, { passive: true });
+    const listening = new AbortController();
+    const options = { passive: true, signal: listening.signal };
+    scroller.addEventListener('scroll', follow, options);
+    const hold = ({ target }: Event) => this.isScrollbarHeld.set(target === scroller);
+    const release = () => this.isScrollbarHeld.set(false);
+    scroller.addEventListener('pointerdown', hold, options);
+    addEventListener('pointerup', release, options);
+    addEventListener('pointercancel', release, options);
     this.destroyRef.onDestroy(() => {
       observer.disconnect();
-      scroller.removeEventListener('scroll', follow);
+      listening.abort();
     });
   }
 
@@ -295,13 +341,18 @@ export class LongListComponent<Row> {
     // If another page covers this one, the scroll container has no height. Keep the anchor, so that
     // the list has the same position when the user returns.
     if (!this.scroller?.clientHeight) return;
-    const edge =
+    const { scrollTop, scrollHeight, clientHeight } = this.scroller;
+    const progress = scrollTop / (scrollHeight - clientHeight) || 0;
+    const distance =
       this.scroller.getBoundingClientRect().top - this.element.getBoundingClientRect().top;
-    const index = indexAt(this.tops(), edge);
-    const anchorTop = this.tops()[index];
+    // While the user drags the scrollbar, the scroll position is relative to `height`.
+    const edge = distance + progress * (this.total() - this.height());
+    const isAtEnd = scrollTop > 0 && scrollTop + clientHeight >= scrollHeight - 1;
+    const index = isAtEnd ? this.ids().length : indexAt(this.tops(), edge);
     const id = edge > 0 ? this.ids()[index] : undefined;
-    this.anchor.set({ id, index, above: edge - anchorTop, ids: this.ids() });
-    this.anchorPosition = { anchorTop, scrollTop: this.scroller.scrollTop };
+    const above = edge - this.tops()[index];
+    this.anchor.set({ id, index, above, top: distance - above, ids: this.ids() });
+    this.anchorPosition = { anchorTop: distance - above, scrollTop };
   }
 
   private measure(heights: [id: unknown, height: number][]) {
@@ -310,7 +361,7 @@ export class LongListComponent<Row> {
     );
     if (!changedHeights.length) return;
     this.measured.update((measured) => new Map([...measured, ...changedHeights]));
-    this.keepScrollPosition();
+    if (!this.isScrollbarHeld()) this.keepScrollPosition();
   }
 
   /**
