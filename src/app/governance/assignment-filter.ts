@@ -30,13 +30,9 @@ export const noFilter: Readonly<AssignmentFilter> = {
 
 /** Returns whether any filter is active. A period with only one date is ignored. */
 export function isDataFiltered(filter: AssignmentFilter) {
-  return (
-    !!createPeriodCheck(filter) ||
-    filter.agTypeFilter !== 'All' ||
-    filter.filterCampaigns.length > 0 ||
-    filter.agActionFilter.length > 0 ||
-    filter.isFlagView
-  );
+  const { hasPeriod, fromFilterDate, toFilterDate } = filter;
+  const unfiltered = { ...noFilter, hasPeriod, fromFilterDate, toFilterDate };
+  return !!createPeriodCheck(filter) || JSON.stringify(filter) !== JSON.stringify(unfiltered);
 }
 
 export function filterAssignments(assignments: readonly Assignment[], filter: AssignmentFilter) {

@@ -22,8 +22,9 @@ export class GroupFiltersDto implements ManagedGroupsQuery {
    * the server.
    */
   get isFiltered() {
-    const dates = [this.fromCreation, this.toCreation, this.fromExpiration, this.toExpiration];
-    return this.groupType !== undefined || this.neverExpires || dates.some(Boolean);
+    const { searchString, pageNumber, itemsPerPage, sortBy, sortByAsc } = this;
+    const otherFields = { searchString, pageNumber, itemsPerPage, sortBy, sortByAsc };
+    return JSON.stringify(this) !== JSON.stringify(new GroupFiltersDto().with(otherFields));
   }
 
   with(changes: Partial<Omit<GroupFiltersDto, 'isFiltered' | 'with'>>): GroupFiltersDto {

@@ -28,17 +28,17 @@ export class ApproverFilterMetadata {
   }
 
   /**
-   * Returns whether a search text or a filter is active. The types are compared with null, because
-   * type 0 exists.
+   * Returns whether a search text or a filter is active. All fields count as filters, except for
+   * `otherFields`.
    */
   isDataFiltered() {
-    return (
-      !!this.searchInput ||
-      this.onlyFlagged ||
-      !!this.fromFilterDate ||
-      !!this.toFilterDate ||
-      this.type !== null ||
-      this.itemType !== null
+    const { requestState, pageNumber, sortType, sortAsc, isAdminMode, categoryName } = this;
+    const otherFields = { requestState, pageNumber, sortType, sortAsc, isAdminMode, categoryName };
+    const unfiltered = Object.assign(new ApproverFilterMetadata(), otherFields);
+    // A date is undefined until the user sets it, and an empty text after the user has cleared it.
+    const textOf = (value: unknown = '') => JSON.stringify(value);
+    return Object.entries(unfiltered).some(
+      ([field, value]) => textOf(this[field as keyof this]) !== textOf(value),
     );
   }
 }

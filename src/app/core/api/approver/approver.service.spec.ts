@@ -8,7 +8,7 @@ import type { DecodedUserData } from '../../session/access-token';
 import { ApproverFilterMetadata } from './approver-filter';
 import { ApproverSettings } from './approver-settings';
 import { ApproverService } from './approver.service';
-import { GrantorAgFilterMetadata } from './grantor-ag-filter';
+import { copyOfFilter, GrantorAgFilterMetadata } from './grantor-ag-filter';
 import type { ApproverRequest, FulfilmentRequest } from './request-record';
 
 const approver = { UserPrimaryDomain: 'HARBOR', UserId: 'nora' } as DecodedUserData;
@@ -265,6 +265,16 @@ it('counts category 0/0 as an active filter, and keeps admin mode after a reset'
   filter.resetFilterValues();
   expect(filter.isDataFiltered()).toBe(false);
   expect(filter).toMatchObject({ isAdminMode: true, sortAsc: false });
+});
+
+it("doesn't count the page, the order, the admin mode and cleared filters as active filters", () => {
+  const order = { pageNumber: 2, isAdminMode: true };
+  const inbox = new ApproverFilterMetadata();
+  inbox.initialize({ ...order, sortAsc: true, categoryName: 'All Request', fromFilterDate: '' });
+  expect(inbox.isDataFiltered()).toBe(false);
+  const reviews = copyOfFilter({ ...order, requestState: 'ag', sortType: 'Oldest' });
+  expect(reviews.isDataFiltered()).toBe(false);
+  expect(copyOfFilter(reviews, { filterCampaigns: ['Autumn'] }).isDataFiltered()).toBe(true);
 });
 
 it('applies separate settings for rejecting in normal mode and in admin mode', () => {

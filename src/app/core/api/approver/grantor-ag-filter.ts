@@ -37,19 +37,14 @@ export class GrantorAgFilterMetadata {
     Object.assign(this, new GrantorAgFilterMetadata(), { requestState, isAdminMode, itemsPerPage });
   }
 
-  /** Returns whether a search text or a filter is active. */
+  /**
+   * Returns whether a search text or a filter is active. All fields count as filters, except for
+   * page numbers and the fields in `otherFields`.
+   */
   isDataFiltered() {
-    return (
-      !!this.searchInput ||
-      this.onlyFlagged ||
-      this.hasPeriod ||
-      !!this.fromFilterDate ||
-      !!this.toFilterDate ||
-      this.agTypeFilter !== 'All' ||
-      this.filterCampaigns.length > 0 ||
-      this.agActionFilter.length > 0 ||
-      this.filterCategoryId !== ''
-    );
+    const { requestState, sortType, isAdminMode } = this;
+    const otherFields = { requestState, sortType, isAdminMode };
+    return !isSameFilter(this, otherFields);
   }
 }
 
