@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import type { PdfBlock, PdfContent } from '../../core/export/pdf-document';
 import { toWorksheets } from '../../core/export/workbook';
+import { profileFields } from '../../shared/people/profile-fields';
 import { profileBlocks, profileRow } from './profile-document';
 
 function textsOf(content: PdfContent): string[] {
@@ -39,6 +40,15 @@ it('prints each phone number on its own line, and also fields that the page hide
   expect(texts).toContain('Manager: HARBOR/nora.park');
   expect(texts).toContain('Badge Number: B-7');
   expect(texts.join()).not.toContain('04101');
+});
+
+it('prints every field of the page once, except the postal code', () => {
+  const keys = Object.values(profileFields).flatMap((fields) => fields.map(([, key]) => key));
+  const lines = print(Object.fromEntries(keys.map((key) => [key, `<${key}>`]))).filter((text) =>
+    text.includes(': '),
+  );
+  const printed = lines.join().match(/(?<=<)\w+/g)!;
+  expect(printed.sort()).toEqual(keys.filter((key) => key !== 'addPostalCode').sort());
 });
 
 it('exports columns that are as wide as their content, without the picture', () => {

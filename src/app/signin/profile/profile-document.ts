@@ -1,6 +1,7 @@
 import type { PdfBlock, PdfDocument } from '../../core/export/pdf-document';
 import { documentStyles, headerPictures } from '../../core/export/pdf-table';
 import { NEUTRAL_PICTURE, pagePictures } from '../../core/export/pictures';
+import { createDuplicateCheck } from '../../core/formats/duplicate-check';
 import { accountOf } from '../../shared/people/person-name';
 import {
   profilePicture,
@@ -38,11 +39,16 @@ export function profileRow(profile: ProfileData) {
   return Object.fromEntries(Object.keys(profile).map((key) => [key, cellOf(key)]));
 }
 
+/** Fields that together name the manager or the assistant. The PDF has one line for each person. */
+const personKeys = /^org(Manager|Assistant)(Domain|UserId)$/;
+
 export function profileBlocks(profile: ProfileData): PdfBlock[] {
   const text = (key: string) => profileText(profile, key, '\n');
   const line = (label: string, value: string): PdfBlock => ({ text: `${label}: ${value}` });
-  const lines = (...fields: [label: string, key: string][]) =>
-    fields.map(([label, key]) => line(label, text(key)));
+  const lines = (...fields: [label: string, key: string][]) => {
+    const isRepeated = createDuplicateCheck((key: string) => key);
+    return fields.flatMap(([label, key]) => (isRepeated(key) ? [] : line(label, text(key))));
+  };
   const heading = (title: string, top = 0): PdfBlock => ({
     text: `${title}:`,
     bold: true,
@@ -63,15 +69,15 @@ export function profileBlocks(profile: ProfileData): PdfBlock[] {
           stack: [
             { text: fullName(profile), style: 'name' },
             ...lines(
+              // These fields have a different order or label on the page, so they are listed here.
+              // `lines` prints each field only once.
               ['First Name', 'firstName'],
               ['Middle Name', 'middleName'],
               ['Last Name', 'lastName'],
               ['Initials', 'initials'],
               ['Display Name', 'displayName'],
               ['Email', 'email'],
-              ['Badge Number', 'badgeNumber'],
-              ['Employee Number', 'employeeNumber'],
-              ['Employee Type', 'employeeType'],
+              ...profileFields['Personal Info'],
             ),
             { text: ' ' },
             heading('Address', 20),
@@ -83,7 +89,7 @@ export function profileBlocks(profile: ProfileData): PdfBlock[] {
           margin: [105, 20, 0, 0],
           stack: [
             heading('Organization'),
-            ...lines(...Organization.slice(0, 6)),
+            ...lines(...Organization.filter(([, key]) => !personKeys.test(key))),
             line('Manager', account('Manager')),
             line('Assistant', account('Assistant')),
           ],
