@@ -14,7 +14,7 @@ import { pageAction } from '../../core/http/page-action';
 import { AuthService } from '../../core/session/auth.service';
 import { ListPageComponent } from '../../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../../shared/list/list-slots.directive';
-import type { PagedList } from '../../shared/list/paged-list';
+import type { PagedList, WithText } from '../../shared/list/paged-list';
 import { SelectionBarComponent } from '../../shared/list/selection-bar.component';
 import { actionLabels } from '../../shared/requests/deciding/action-labels';
 import type { ConfirmActionResult } from '../../shared/requests/deciding/confirm-action.modal';
@@ -88,7 +88,7 @@ export class AgEditPage {
     extraFilter: () =>
       this.campaign() === undefined ? {} : { filterCampaigns: [this.campaign()!] },
   });
-  protected readonly list: PagedList<LegacyAssignment> = {
+  protected readonly list: WithText<PagedList<LegacyAssignment>> = {
     ...this.assignments.list,
     rows: computed(() => this.assignments.list.rows().filter(isAssignment)),
   };

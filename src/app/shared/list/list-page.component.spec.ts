@@ -43,6 +43,7 @@ class BerthsPage {
     query: () => 'all',
     load: () => this.load(),
     id: ({ id }) => id,
+    text: ({ name }) => name,
     arrange: (berths) => berths.filter(({ name }) => name.includes(this.search())),
   });
   readonly chosen = selection(this.list.all, this.list.id);

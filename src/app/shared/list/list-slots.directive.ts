@@ -1,5 +1,5 @@
 import { Directive, inject, input, TemplateRef } from '@angular/core';
-import type { PagedList } from './paged-list';
+import type { PagedList, WithText } from './paged-list';
 
 interface RowContext<Row> {
   $implicit: Row;
@@ -11,7 +11,7 @@ interface RowContext<Row> {
 export class ListRowDirective<Row> {
   readonly template = inject<TemplateRef<RowContext<Row>>>(TemplateRef);
   /** Used only by the compiler, to infer the type of a row. */
-  readonly listRowOf = input.required<PagedList<Row>>();
+  readonly listRowOf = input.required<WithText<PagedList<Row>>>();
 
   static ngTemplateContextGuard<Row>(
     _: ListRowDirective<Row>,

@@ -1,6 +1,6 @@
-import { computed, linkedSignal } from '@angular/core';
+import { computed, linkedSignal, type Signal } from '@angular/core';
 import { map, type Observable } from 'rxjs';
-import { pagedList, type ListSource } from './paged-list';
+import { pagedList, type ListSource, type PagedList, type WithText } from './paged-list';
 
 interface UnpagedListSource<Query, Row> extends Omit<ListSource<Query, Row>, 'load'> {
   load: (query: Query) => Observable<Row[]>;
@@ -11,10 +11,16 @@ interface UnpagedListSource<Query, Row> extends Omit<ListSource<Query, Row>, 'lo
   arrange?: (rows: readonly Row[]) => Row[];
 }
 
+type UnpagedList<Row> = PagedList<Row> & { all: Signal<Row[]> };
+
 /**
  * Creates a list that the server returns in a single response, so that the page itself can search
  * and sort the rows.
  */
+export function unpagedList<Query, Row>(
+  source: WithText<UnpagedListSource<Query, Row>>,
+): WithText<UnpagedList<Row>>;
+export function unpagedList<Query, Row>(source: UnpagedListSource<Query, Row>): UnpagedList<Row>;
 export function unpagedList<Query, Row>({
   load,
   arrange,
