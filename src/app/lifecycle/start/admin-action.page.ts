@@ -7,6 +7,10 @@ import { directActionUrl, requestActionUrl } from '../flow-addresses';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
 
+const QUESTION = 'Would you like to use workflow?';
+const EXPLANATION =
+  '"No" goes ahead right away, but "Yes" needs approval and lets you choose when.';
+
 /**
  * Asks whether the action is sent as a request or carried out immediately. Only users who are
  * allowed to do both see this page.
@@ -17,21 +21,32 @@ import { LifecycleFlow } from '../lifecycle-flow';
   template: `
     <ion-content>
       <app-flow-header [flow]="flow" />
-      <div class="card"><h2>Would you like to use workflow?</h2></div>
+      <div class="card">
+        <h2>{{ question }}</h2>
+        <p>{{ explanation }}</p>
+      </div>
     </ion-content>
     <ion-footer>
       <!--
-        Pressing Tab skips the question above, so the group label repeats it for screen readers.
+        Pressing Tab skips the text above, so the group label repeats it for screen readers.
       -->
-      <app-page-actions role="group" aria-label="Would you like to use workflow?">
+      <app-page-actions role="group" [attr.aria-label]="question + ' ' + explanation">
         <ion-button (click)="actDirectly()">No</ion-button>
         <ion-button fill="outline" (click)="useWorkflow()">Yes</ion-button>
       </app-page-actions>
     </ion-footer>
   `,
+  styles: `
+    p {
+      margin-top: var(--space-2);
+      color: var(--ink-soft);
+    }
+  `,
 })
 export class AdminActionPage {
   protected readonly flow = new LifecycleFlow();
+  protected readonly question = QUESTION;
+  protected readonly explanation = EXPLANATION;
 
   /**
    * Continues without a request. Clears the date and the justification, which the user may have

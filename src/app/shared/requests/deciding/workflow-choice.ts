@@ -53,7 +53,8 @@ export class WorkflowChoice {
     const answer = await this.utility.ask({
       type: 'warning',
       header: subject,
-      message: 'Would you like to use workflow?',
+      message:
+        'Would you like to use workflow?\n"No" goes ahead without approval, but "Yes" needs it.',
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'No' }, { text: 'Yes' }],
     });
     return answer === 'No' || answer === 'Yes' ? answer === 'No' : undefined;
