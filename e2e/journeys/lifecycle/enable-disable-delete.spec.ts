@@ -32,6 +32,8 @@ test('an administrator disables one account, and it is shown as disabled', async
   await button(page, 'Clear All').click();
   await button(page, 'Continue').click();
   await page.getByRole('cell', { name: 'VICTOR_YOUNG' }).click();
+  const summary = '1 account of HARBOR/victor.young will be disabled right away, without approval.';
+  await expect(page.getByRole('group', { name: summary })).toBeVisible();
   await button(page, 'Continue').click();
   await answerDialog('So long for now!');
   await expect(page).toHaveURL('/mainmenu');

@@ -76,7 +76,7 @@ test('an account is deleted on the selected day in the selected systems, even af
   }
   await page.goBack();
   await expect(button(page, 'Termination')).toBeVisible();
-  await expect(page.getByText('Feb 15, 2028, 10:00 AM')).toBeVisible();
+  await expect(button(page, /Feb 15, 2028, 10:00 AM/)).toBeVisible();
   await expect(radio(page, 'Delete Now')).not.toBeChecked();
   await pressContinue(page);
   await answerDialog(/Feb 15, 2028/, 'Continue');
@@ -150,7 +150,7 @@ test(
     await page.goBack();
     await expect(systems(page)).toHaveCount(3);
     await page.goBack();
-    await expect(page.getByText('Feb 15, 2028, 10:00 AM')).toBeVisible();
+    await expect(button(page, /Feb 15, 2028, 10:00 AM/)).toBeVisible();
     await pressContinue(page);
     await expect(systems(page)).toHaveCount(3);
     await pressContinue(page);

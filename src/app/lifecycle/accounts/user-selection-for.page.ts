@@ -18,6 +18,7 @@ import { selection } from '../../shared/list/selection';
 import { lifecycleUrl } from '../flow-addresses';
 import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
+import { actionSummary } from './action-summary';
 
 const successMessages = {
   enable: { header: 'Done.', done: 'Back in action!' },
@@ -25,6 +26,12 @@ const successMessages = {
   delete: { header: 'Congrats.', done: 'Hasta la vista baby!' },
 };
 type Action = keyof typeof successMessages;
+
+/** Returns the action that this page carries out, or undefined if another page follows. */
+function actionOf(subModule: string | undefined): Action | undefined {
+  if (subModule === 'account-expiration') return undefined;
+  return subModule === 'disable' || subModule === 'delete' ? subModule : 'enable';
+}
 
 const idOf = ({ connectorId }: AccountRecord) => connectorId;
 const UNNAMED_SYSTEM_MESSAGE = 'One of the selected systems has no name. Deselect it to continue.';
@@ -68,6 +75,12 @@ export class UserSelectionForPage {
     idOf,
     this.flow.draft.field('systems', () => this.connectors().map(idOf)),
   );
+  private readonly action = actionOf(this.flow.menuEntry.subModule);
+  protected readonly summary = computed(() =>
+    this.action && this.systems.value()
+      ? actionSummary(this.action, this.flow.target(), this.selectedSystems.count())
+      : '',
+  );
   protected readonly isSystemStatus = signal(false);
   protected readonly errorMessage = linkedSignal({
     source: this.selectedSystems.count,
@@ -85,21 +98,16 @@ export class UserSelectionForPage {
   protected async goToActionExecution() {
     const rows = this.selectedSystems.selected();
     if (!rows.length) return this.errorMessage.set('Select a system.');
-    const { menuEntry } = this.flow;
-    if (menuEntry.subModule === 'account-expiration') {
-      await this.flow.goToNextStep(lifecycleUrl(menuEntry), {
+    if (!this.action) {
+      await this.flow.goToNextStep(lifecycleUrl(this.flow.menuEntry), {
         connectors: rows.map((row) => row.connectorId),
       });
       return;
     }
-    const isDisableOrDelete = menuEntry.subModule === 'disable' || menuEntry.subModule === 'delete';
     const connectors = rows.map((row) => row.connectorName);
     // The server identifies systems by their names, and would silently skip systems without one.
     if (!connectors.every(Boolean)) return this.errorMessage.set(UNNAMED_SYSTEM_MESSAGE);
-    await this.changeAccounts(isDisableOrDelete ? (menuEntry.subModule as Action) : 'enable', {
-      ...this.flow.target(),
-      connectors,
-    });
+    await this.changeAccounts(this.action, { ...this.flow.target(), connectors });
   }
 
   private sendChange(action: Action, target: UserActionRequest) {

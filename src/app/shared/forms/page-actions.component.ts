@@ -24,7 +24,15 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
           }
         </div>
       }
-      <div class="actions">
+      <!-- Pressing Tab skips the summary, so the group label repeats it for screen readers. -->
+      <div
+        class="actions"
+        [attr.role]="summary() ? 'group' : null"
+        [attr.aria-label]="summary() || null"
+      >
+        @if (summary()) {
+          <p class="summary">{{ summary() }}</p>
+        }
         <ng-content>
           @if (hasCancel()) {
             <ion-button fill="outline" (click)="cancelled.emit()">{{ cancelLabel() }}</ion-button>
@@ -46,6 +54,18 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
       overflow: auto;
       overflow-wrap: anywhere;
     }
+    .summary {
+      flex: 1 0 100%;
+      overflow-wrap: anywhere;
+    }
+    @media (min-width: 768px) {
+      .actions:has(.summary) {
+        align-items: center;
+      }
+      .summary {
+        flex: 1;
+      }
+    }
     ul {
       margin: 0;
       padding-left: var(--space-4);
@@ -66,6 +86,8 @@ export class PageActionsComponent {
   /** HTML from the server. Angular sanitizes it. */
   readonly message = input('');
   readonly details = input<readonly string[]>([]);
+  /** Sentence before the buttons that says what the continue button will do. */
+  readonly summary = input('');
   readonly cancelled = output();
   readonly continued = output();
 }
