@@ -90,6 +90,8 @@ export class LifecycleFlow {
    * success message or the next page is opening.
    */
   private isAccepted = false;
+  /** Whether the action that was sent last is a request, which must be approved. */
+  private isRequest = false;
   private readonly step = this.route.url.at(-1)!.path;
 
   /**
@@ -152,6 +154,7 @@ export class LifecycleFlow {
   ) {
     if (this.isAccepted) return false;
     const sentDraftKey = this.draftKey();
+    const { isAdmin } = this.target();
     const answer = await this.sending.run(
       () =>
         defer(call).pipe(
@@ -168,6 +171,7 @@ export class LifecycleFlow {
           : showError(this.utility, error, error instanceof Refusal ? '' : failure, context),
     );
     this.isAccepted = !!answer;
+    this.isRequest = !isAdmin;
     const next = this.storage.localGet<UserActionRequest>(StorageKeys.TARGET_LCM_USER);
     // Delete the stored record only if it still belongs to this action. The user may have started
     // another action during the request.
@@ -182,13 +186,14 @@ export class LifecycleFlow {
   /**
    * Shows the success message, and opens the main menu when the user closes the message. With
    * `opensMenuImmediately`, opens the main menu immediately. If the user has already left the page,
-   * only the message is shown.
+   * only the message is shown. If the action is a request, adds that it must be approved.
    */
   async finish(
     message: string,
     { header, opensMenuImmediately }: { header?: string; opensMenuImmediately?: boolean } = {},
   ) {
-    const messageClosed = this.sending.showOutcome(message, header ? { header } : {});
+    const text = this.isRequest ? `${message}\nNothing changes until it's approved.` : message;
+    const messageClosed = this.sending.showOutcome(text, header ? { header } : {});
     if (!opensMenuImmediately) await messageClosed;
     // Leave the page no matter how the user closed the message. Otherwise, the page would offer the
     // same action again.
