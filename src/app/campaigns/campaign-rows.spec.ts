@@ -33,6 +33,17 @@ it('returns the result of the snapshot only if there was one', () => {
   );
 });
 
+it.each([
+  ['2026-01-10T12:00:00Z', /^Created on: .*2026/],
+  ['2999-01-10T12:00:00Z', /^Starts on: .*2999/],
+  ['', /^Created on: Never$/],
+])(
+  'labels the start date "%s" according to whether the campaign has started',
+  (startDate, text) => {
+    expect(campaign({ startDate }).start).toMatch(text);
+  },
+);
+
 it('filters by name, and sorts by time regardless of the UTC offset', () => {
   const rows = [
     { name: 'June', startDate: '2026-06-01T12:00:00+02:00', endDate: '2026-08-01T00:00:00Z' },

@@ -8,7 +8,8 @@ export interface CampaignRow {
   name: string;
   snapshotMessage: string;
   owner: string;
-  created: string;
+  /** Start date with its label. */
+  start: string;
   timeLeft: string;
   timeColor: string;
   /** Undefined if the campaign has no assignments. */
@@ -20,16 +21,17 @@ export interface CampaignRow {
 export function toRow(campaign: Campaign): CampaignRow {
   const { id, startDate, endDate, snapshotDate, snapshotMessage } = campaign;
   const timeLeft = certifConvertToDateToGo(endDate, 'left');
+  const startTime = timeOf(startDate);
   return {
     id,
     name: campaign.campaignTemplate?.name || `Campaign ${id}`,
     snapshotMessage: (snapshotDate && snapshotMessage) || '',
     owner: campaign.owner?.name ?? '',
-    created: toDateString(startDate),
+    start: `${startTime > Date.now() ? 'Starts on' : 'Created on'}: ${toDateString(startDate)}`,
     timeLeft,
     timeColor: deadlineColor(timeLeft),
     progress: progressOf(campaign),
-    startTime: timeOf(startDate),
+    startTime,
     endTime: timeOf(endDate),
   };
 }
