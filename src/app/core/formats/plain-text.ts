@@ -14,7 +14,8 @@ const characters: Partial<Record<string, string>> = {
 const TAGS =
   'a|abbr|b|big|blockquote|br|caption|center|code|col|colgroup|dd|del|div|dl|dt|em|font|h[1-6]|hr|i|img|ins|li|mark|' +
   'o:p|ol|p|pre|s|small|span|strike|strong|sub|sup|table|tbody|td|tfoot|th|thead|tr|u|ul';
-const TAG = `</?(${TAGS})(\\s[^<>=]*=[^<>]*)?\\s*/?>`;
+/** Pattern of a single opening or closing tag. */
+export const TAG = `</?(${TAGS})(\\s[^<>=]*=[^<>]*)?\\s*/?>`;
 const tag = new RegExp(TAG, 'gi');
 const typedAngle = new RegExp(`(?!${TAG}|</?(script|style)\\b|<!--)<`, 'gi');
 

@@ -105,7 +105,7 @@ it('shows the answers of a form as text, without their first tag', async () => {
   const { respond, texts } = await open(RequestFormDataComponent);
   const Answers = [{ Name: '<i>Why', Answer: '<b>now</b>' }, null, { Name: 'Who', Answer: null }];
   await respond('/7/formdata', { Form: { FormName: 'Form', Answers } });
-  expect(texts('dt, dd')).toEqual(['<i>Why', 'now</b>', 'Who', '']);
+  expect(texts('dt, dd')).toEqual(['<i>Why', 'now', 'Who', '']);
 });
 
 it('omits empty systems and their numbers', async () => {
