@@ -319,6 +319,7 @@ test(
       "We couldn't confirm this. It may already be done, so check before you try again.",
     );
     await expect(record(page).getByText('This no longer needs your decision.')).toBeVisible();
+    await expect(record(page).getByText('ACTION REQUIRED')).toBeHidden();
     await expect(record(page).getByRole('button', { name: 'Approve' })).toHaveCount(0);
     await expect(record(page).getByRole('button', { name: 'Export' })).toBeVisible();
   },

@@ -133,6 +133,8 @@ export abstract class RequestRow<Request> {
    * the record.
    */
   readonly isPageHeader = input(false, { transform: booleanAttribute });
+  /** Whether the record no longer needs a decision, so that no action is required. */
+  readonly isDecided = input(false);
   readonly loadingMode = input(false, { transform: booleanAttribute });
   readonly loadingItems = input(1);
   /**
