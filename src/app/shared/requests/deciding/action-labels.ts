@@ -19,6 +19,32 @@ export const actionLabels = {
 } as const satisfies Record<DecisionKey, string>;
 export type ActionLabel = (typeof actionLabels)[DecisionKey];
 
+/** Texts for decisions that users have made, by label. Some labels exist only in access reviews. */
+const pastTenses: Record<ActionLabel, string> & Partial<Record<string, string>> = {
+  Approve: 'Approved',
+  Revoke: 'Revoked',
+  Deny: 'Denied',
+  Reject: 'Rejected',
+  Allow: 'Exception allowed',
+  'Allow Exception': 'Exception allowed',
+  Accept: 'Accepted',
+  Reassign: 'Reassigned',
+  'Skip Approver': 'Approver skipped',
+  'Cancel Approver': 'Canceled',
+  Remind: 'Reminded',
+  Recover: 'Recovered',
+  'Return to Owner': 'Returned to owner',
+  'Mark as Done': 'Done',
+  'Owner Reject': 'Rejected by owner',
+  Delete: 'Deleted',
+  Dispute: 'Disputed',
+};
+
+/** Returns "Approved" for "Approve", for example. Labels that aren't known stay unchanged. */
+export function pastTense(label: string) {
+  return pastTenses[label] ?? label;
+}
+
 /** Decisions that only workflow administrators can make, in addition to approving and denying. */
 export const adminDecisions: readonly { text: string; key: DecisionKey }[] = [
   { text: 'Skip Approver', key: 'skip' },

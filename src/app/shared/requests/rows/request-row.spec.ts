@@ -170,7 +170,8 @@ describe('the row of a work item or an assignment', () => {
   it('still shows an earlier decision while rows are being selected, but no arrow', () => {
     const inputs = { viewMode: 'List', request: { ...item, agData }, selectMode: true };
     const row = show(inputs, AgListItem);
-    expect(row.querySelector('[aria-label="Action: Revoke"]')).toBeTruthy();
+    expect(row.querySelector('h2')!.innerText).toContain('Revoked');
+    expect(row.querySelectorAll('.marks ion-icon')).toHaveLength(1);
     expect(row.querySelector('[name="chevron-forward-outline"]')).toBeNull();
   });
 

@@ -31,6 +31,7 @@ import {
   type UserSummaryOptions,
 } from '../../people/card/user-summary.component';
 import { picturesFor } from '../../people/pictures-for';
+import { pastTense } from '../deciding/action-labels';
 import type { ViewBy, ViewMode } from '../lists/views';
 
 interface PersonOfRow {
@@ -121,8 +122,9 @@ export abstract class RequestRow<Request> {
   /** Layout of the row: "List" or "Details". */
   readonly viewMode = input<ViewMode>('List');
   /**
-   * Shows a selection circle instead of the status icons, such as "Unread" and "Flagged". Rows with
-   * a decision keep their icons, so that users don't overrule the decision by accident.
+   * Shows a selection circle instead of the status icons, such as "Unread" and "Flagged". Rows of
+   * access reviews keep these icons, and also show an earlier decision, so that users don't overrule
+   * it by accident.
    */
   readonly selectMode = input(false, { transform: booleanAttribute });
   readonly isSelected = input(false, { transform: booleanAttribute });
@@ -148,12 +150,22 @@ export abstract class RequestRow<Request> {
   protected abstract readonly facts: Signal<RowContent>;
 
   /**
+   * Earlier decision in words, such as "Approved". Empty unless rows are being selected. There, its
+   * icon alone would look like a second selection mark.
+   */
+  protected readonly earlierDecision = computed(() => {
+    const { decision } = this.facts();
+    return this.selectMode() && decision && decision !== 'Undecided' ? pastTense(decision) : '';
+  });
+  /**
    * Accessible name of the title. Also contains the names of the users, because several rows can
    * have the same title, and users of screen readers can jump from title to title.
    */
   protected readonly name = computed(() => {
     const { title, subject, peopleLines } = this.facts();
-    return [title || 'Request', subject?.text, ...peopleLines].filter(Boolean).join(', ');
+    return [title || 'Request', this.earlierDecision(), subject?.text, ...peopleLines]
+      .filter(Boolean)
+      .join(', ');
   });
   protected readonly authType = UserSummaryAuthType.APPROVER;
   protected readonly placeholders = computed(() => Array.from({ length: this.loadingItems() }));
