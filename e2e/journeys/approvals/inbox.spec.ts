@@ -52,6 +52,7 @@ test('a denied request includes a comment and a file', async ({ page, sentReques
   await (await chooser).setFiles(evidence);
   await form.getByRole('button', { name: 'Deny' }).click();
   await expect(dialog(page)).toContainText('Your request was successfully executed.');
+  await expect(dialog(page)).toContainText('Denied: Add Role: Crane Operator');
 
   const [decision] = await sentRequests('/1002/requestdecision');
   expect(decision.body).toMatchObject({

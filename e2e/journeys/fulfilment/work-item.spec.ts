@@ -108,7 +108,7 @@ test(
     await confirm(page, 'Done');
     await page.goBack();
     await expect(row(page, 'Gate Key')).toBeVisible();
-    await answerDialog(/Gate Key, For: .+\s*Your request was successfully executed./);
+    await answerDialog(/successfully executed.\s*Done: .*Gate Key/);
     await expect(row(page, 'Gate Key')).toHaveCount(0);
     await expect(row(page, 'Locker')).toBeVisible();
   },
@@ -132,7 +132,7 @@ test(
   { tag: '@once' },
   async ({ page, forceResponse, sentRequests, answerDialog }) => {
     for (const [text, outcome] of [
-      ['Gate Key', /Gate Key, For: .+\s*Your request was successfully executed./],
+      ['Gate Key', /successfully executed.\s*Done: .*Gate Key/],
       [
         'Ledger Login',
         /Grant- Ledger Login, For: .+\s*Your decision wasn't sent. Please add password./,

@@ -13,7 +13,7 @@ import { AuthService } from '../core/session/auth.service';
 import { ListPageComponent } from '../shared/list/list-page.component';
 import { ListPlaceholderDirective, ListRowDirective } from '../shared/list/list-slots.directive';
 import { SelectionBarComponent } from '../shared/list/selection-bar.component';
-import { adminDecisions, isFinal } from '../shared/requests/deciding/action-labels';
+import { actionLabels, adminDecisions, isFinal } from '../shared/requests/deciding/action-labels';
 import { bulkDecision } from '../shared/requests/deciding/bulk-decision';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
 import { subjectNames, requestSubject } from '../shared/requests/deciding/decision-subject';
@@ -97,6 +97,7 @@ export class ApproverEditPage {
     const rows = this.bulkDecision.selected();
     return this.bulkDecision.decide({
       rows,
+      label: actionLabels[key],
       staysInLists: !isFinal(key),
       ask: async () =>
         key === 'approve' && (await this.warnAboutSelectedDates(rows))

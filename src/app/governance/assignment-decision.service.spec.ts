@@ -49,7 +49,12 @@ function start(answer: object | undefined) {
 }
 
 it.each([
-  [{ result: 5 }, 200, 'done', 'success: Your request was successfully executed.'],
+  [
+    { result: 5 },
+    200,
+    'done',
+    'success: Your request was successfully executed.\nApproved: Access Review - Ledger Admin',
+  ],
   [{ result: null, message: 'Closed.' }, 200, 'refused', 'warning: Closed.'],
   [{}, 200, 'refused', 'warning: Something went wrong. Please try again later.'],
   [{ message: 'Not yours.' }, 403, undefined, 'error: Not yours.'],

@@ -9,9 +9,12 @@ import { createActionContext } from '../core/events/action-context';
 import { showError } from '../core/feedback/show-error';
 import { UtilityService } from '../core/feedback/utility.service';
 import { parseOutcome } from '../core/http/outcome';
-import { AppMessages } from '../core/constants/app-messages';
-import type { DecisionConfig } from '../core/constants/assignment-decisions';
-import { createDecisionRefusedDialog } from '../shared/requests/deciding/decision-end';
+import { decisionNames, type DecisionConfig } from '../core/constants/assignment-decisions';
+import { actionLabels } from '../shared/requests/deciding/action-labels';
+import {
+  acceptedText,
+  createDecisionRefusedDialog,
+} from '../shared/requests/deciding/decision-end';
 import { DecisionForms } from '../shared/requests/deciding/decision-forms';
 import {
   assignmentSubject,
@@ -105,8 +108,10 @@ export class AssignmentDecisionService {
       }
       this.forms.forget(subject);
       this.governance.removeFromLists([assignment], outcome.kind === 'filed');
-      const message = AppMessages.SUCCESS_REQUEST_DECISION;
-      void this.utility.displayGenericAlert({ type: 'success', message, context });
+      const label = isReturnToOwner
+        ? actionLabels.reassigntoowner
+        : decisionNames(decisionConfig.decisionType)!.shortName;
+      void this.utility.displaySuccessAlert(acceptedText(label, subject));
       return 'done';
     } catch (error) {
       showError(this.utility, error, '', context);

@@ -148,6 +148,7 @@ export class AssignmentMultiDecisionListPage {
     const rows = this.selectedAssignments();
     return this.bulkDecision.decide({
       rows,
+      label: decisionNames(type)!.shortName,
       ask: () => this.decisions.askForMany(rows, decisionConfigOf(rows[0], type)!),
       send: (decision: AssignmentDecision) => this.send(rows, decision),
     });

@@ -44,7 +44,8 @@ export class PushDecisions {
         return this.reportUndecided(message);
       return showError(this.utility, error, AppMessages.SOMETHING_WENT_WRONG, context);
     }
-    const success = AppMessages.SUCCESS_REQUEST_DECISION;
+    const decisionText = decision === 'approve' ? 'Approved' : 'Denied';
+    const success = `${AppMessages.SUCCESS_REQUEST_DECISION}\n${decisionText}`;
     return this.utility.displayGenericAlert({ type: 'success', message: success, context });
   }
 

@@ -27,6 +27,7 @@ import { ConfirmActionService } from '../../shared/requests/deciding/confirm-act
 import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
 import { itemSubject, nameOfSubject } from '../../shared/requests/deciding/decision-subject';
 import {
+  acceptedText,
   createDecisionRefusedDialog,
   createDecisionAcceptedDialog,
 } from '../../shared/requests/deciding/decision-end';
@@ -219,6 +220,6 @@ export class AgDetailPage {
     const outcome = parseOutcome(reply);
     if (outcome.kind === 'refused') return void (await this.showRefusal(outcome.text, context));
     if (isFinal(key)) this.approverService.removeFromLists([request], outcome.kind === 'filed');
-    await this.confirmDecision(context);
+    await this.confirmDecision(acceptedText(actionLabels[key], itemSubject(request)), context);
   }
 }

@@ -160,6 +160,7 @@ export class AgEditPage {
     const isAuditor = this.isAllAuditor();
     return this.bulkDecision.decide({
       rows,
+      label: actionLabels[key],
       ask: () => this.confirmation.askForMany(actionLabels[key], rows),
       send: async ({ comments, files, isSensitive, userToReassign }: ConfirmActionResult) => {
         const ids = rows.map(({ agData }) => agData.assignmentTaskId);

@@ -16,7 +16,6 @@ import { showError } from '../../core/feedback/show-error';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { parseOutcome, serverText } from '../../core/http/outcome';
 import { AuthService } from '../../core/session/auth.service';
-import { AppMessages } from '../../core/constants/app-messages';
 import type { RowAction } from '../../shared/list/row-actions.component';
 import {
   actionLabels,
@@ -24,7 +23,10 @@ import {
   isFinal,
 } from '../../shared/requests/deciding/action-labels';
 import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
-import { createDecisionRefusedDialog } from '../../shared/requests/deciding/decision-end';
+import {
+  acceptedText,
+  createDecisionRefusedDialog,
+} from '../../shared/requests/deciding/decision-end';
 import { itemSubject, nameOfSubject } from '../../shared/requests/deciding/decision-subject';
 import { createItemMarkToggle, marksOf, type Mark } from '../../shared/requests/lists/marks';
 import { markActions, requestAction } from '../../shared/requests/lists/request-actions';
@@ -122,8 +124,7 @@ export class AssignmentActions {
       if (outcome.kind === 'refused') return void this.showRefusal(outcome.text, context);
       this.confirmation.forget(row);
       if (isFinal(key)) this.approverService.removeFromLists([row], outcome.kind === 'filed');
-      const message = AppMessages.SUCCESS_REQUEST_DECISION;
-      await this.utility.displayGenericAlert({ type: 'success', message, context });
+      await this.utility.displaySuccessAlert(acceptedText(actionLabels[key], itemSubject(row)));
     } catch (error) {
       showError(this.utility, error, serverText(error), context);
     }

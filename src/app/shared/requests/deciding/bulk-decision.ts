@@ -8,6 +8,7 @@ import { AppMessages } from '../../../core/constants/app-messages';
 import type { PagedList } from '../../list/paged-list';
 import { selection } from '../../list/selection';
 import { viewOptions, type ViewBy, type ViewMode } from '../lists/views';
+import { pastTense } from './action-labels';
 import { subjectNames, type DecisionSubject } from './decision-subject';
 import { refusalsText, type RowResults } from './row-results';
 
@@ -38,6 +39,8 @@ interface BulkDecisionSource<Row> {
 
 interface ManyDecision<Row, Answer> {
   rows: readonly Row[];
+  /** Label of the decision, such as "Deny". */
+  label: string;
   /** Asks the user for the details of the decision. Returns undefined if the user cancels. */
   ask: () => Promise<Answer | undefined>;
   /** Sends the decision. Returns undefined if the response contains no results. */
@@ -136,7 +139,7 @@ export function bulkDecision<Row>({
       selected.set([...selected.inSelectionOrder(), ...others]);
     },
 
-    decide<Answer>({ rows, ask, send, staysInLists }: ManyDecision<Row, Answer>) {
+    decide<Answer>({ rows, label, ask, send, staysInLists }: ManyDecision<Row, Answer>) {
       return deciding.run(async () => {
         const answer = await ask();
         if (!answer || !rows.length) return;
@@ -150,7 +153,9 @@ export function bulkDecision<Row>({
         for (const row of acceptedRows) list.remove(row);
         selected.set(refused.map(({ row }) => row));
         if (refused.length) await throwRefusals(refused, acceptedRows.length > 0);
-        await deciding.showOutcome(success.message, success);
+        const count = rows.length === 1 ? '1 request' : `${rows.length} requests`;
+        const message = `${success.message}\n${pastTense(label)}: ${count}`;
+        await deciding.showOutcome(message, { ...success, message });
         await deciding.navigateIfStillOnPage(backTo);
       });
     },

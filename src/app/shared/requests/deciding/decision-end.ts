@@ -4,6 +4,8 @@ import type { ActionContext } from '../../../core/events/action-context';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { AuthService } from '../../../core/session/auth.service';
 import { AppMessages } from '../../../core/constants/app-messages';
+import { pastTense } from './action-labels';
+import type { DecisionSubject } from './decision-subject';
 
 /**
  * Returns a function that shows why the server refused a decision. Another user may have decided on
@@ -20,16 +22,25 @@ export function createDecisionRefusedDialog() {
 }
 
 /**
- * Returns a function that shows that the server accepted a decision. The function then calls
- * `backPage`, unless the user has already left the page. Call `createDecisionAcceptedDialog` while
- * the page is being constructed.
+ * Returns the message that the server accepted a decision. `label` is the label of the decision. The
+ * message names the decision, because its first sentence alone sounds as if every request had been
+ * granted. It also names the record, so its dialog needs no `context`.
+ */
+export function acceptedText(label: string, { title, lines }: DecisionSubject) {
+  const decision = [pastTense(label), title].filter(Boolean).join(': ');
+  return [AppMessages.SUCCESS_REQUEST_DECISION, decision, ...lines].join('\n');
+}
+
+/**
+ * Returns a function that shows that the server accepted a decision. `message` is the result of
+ * `acceptedText`. The function then calls `backPage`, unless the user has already left the page.
+ * Call `createDecisionAcceptedDialog` while the page is being constructed.
  */
 export function createDecisionAcceptedDialog(backPage: () => unknown) {
   const auth = inject(AuthService);
   const utility = inject(UtilityService);
-  return async (context: ActionContext) => {
-    const message = AppMessages.SUCCESS_REQUEST_DECISION;
-    await utility.ask({ type: 'success', header: 'Congratulations!', message, context });
+  return async (message: string, context: ActionContext) => {
+    await utility.ask({ type: 'success', header: 'Congratulations!', message });
     // Leave the page no matter how the user closed the message, because the record has been
     // decided.
     if (context.isStillOnPage() && auth.loggedIn()) backPage();

@@ -11,10 +11,9 @@ import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { parseOutcome, serverText } from '../../../core/http/outcome';
 import { AuthService } from '../../../core/session/auth.service';
-import { AppMessages } from '../../../core/constants/app-messages';
 import { RequestType } from '../../../core/constants/request-types';
 import { actionLabels, isFinal } from './action-labels';
-import { createDecisionRefusedDialog } from './decision-end';
+import { acceptedText, createDecisionRefusedDialog } from './decision-end';
 import { DecisionForms } from './decision-forms';
 import {
   nameOfSubject,
@@ -35,7 +34,8 @@ interface DecisionOptions {
   dates?: () => Promise<DecisionDates | string> | DecisionDates | string;
   /** Returns a text about the dates. The dialog for an approval shows this text. */
   extraDetails?: DecisionSubject['extraDetails'];
-  onSuccess?: (context: ActionContext) => unknown;
+  /** Shows `message`, which names the decision and the request. */
+  onSuccess?: (message: string, context: ActionContext) => unknown;
   onFailure?: (error: unknown, context: ActionContext) => unknown;
 }
 
@@ -97,7 +97,7 @@ export class DecisionService {
       if (outcome.kind === 'refused') return void this.refused(outcome.text, context);
       this.forms.forget(subject);
       if (isFinal(key)) this.approverService.removeFromLists([request], outcome.kind === 'filed');
-      void onSuccess(context);
+      void onSuccess(acceptedText(actionLabels[key], subject), context);
       return true;
     } catch (error) {
       onFailure(error, context);
@@ -121,10 +121,7 @@ export class DecisionService {
     return this.forms.ask<DecisionBody>(`${action} Action`, subject, loadDialog, inputs);
   }
 
-  private readonly showSuccess = (context: ActionContext) => {
-    const message = AppMessages.SUCCESS_REQUEST_DECISION;
-    return this.utility.displayGenericAlert({ type: 'success', message, context });
-  };
+  private readonly showSuccess = (message: string) => this.utility.displaySuccessAlert(message);
 
   private readonly showFailure = (error: unknown, context: ActionContext) =>
     showError(this.utility, error, serverText(error), context);
