@@ -20,12 +20,16 @@ const answering = (step: string, body: object = {}) => ({
   times: 0,
 });
 
+async function selectQuestion(page: Page, number: number, question: string) {
+  await page.getByRole('button', { name: `Question ${number}` }).click();
+  await page.locator('app-pick-list-modal').getByText(question).click();
+  await expect(page.locator('app-pick-list-modal')).toHaveCount(0);
+}
+
 async function answerQuestions(page: Page) {
   const answers = { 'favorite color': 'blue', 'city were you born': 'oslo', 'first pet': 'rex' };
   for (const [index, [question, answer]] of Object.entries(answers).entries()) {
-    await page.getByRole('button', { name: `Question ${index + 1}` }).click();
-    await page.getByText(question).click();
-    await expect(page.locator('app-pick-list-modal')).toHaveCount(0);
+    await selectQuestion(page, index + 1, question);
     await field(page, `Answer ${index + 1}`).fill(answer);
   }
   await topmostButton(page, 'Continue').click();
@@ -45,11 +49,22 @@ test('a new user enrolls in the required methods and skips the others', async ({
   await topmostButton(page, 'Continue').click();
   await answerDialog('This step is required.');
 
+  // Error messages disappear when the user selects or types something.
+  const error = page.locator('app-enrollment-mfa').getByRole('alert');
+  await field(page, 'Answer 1').fill('blue');
+  await topmostButton(page, 'Continue').click();
+  await expect(error).toHaveText('Please choose a question for each answer.');
+  await selectQuestion(page, 1, 'favorite color');
+  await expect(error).toBeHidden();
   await answerQuestions(page);
   await expect(page.getByRole('heading', { name: 'Quillon SMS Enrollment' })).toBeVisible();
   await field(page, 'Mobile').fill('+47 555 0101');
   await topmostButton(page, 'Send me a SMS').click();
+  await field(page, 'Code').fill('9999');
+  await topmostButton(page, 'Continue').click();
+  await expect(error).toHaveText('This code is wrong.');
   await field(page, 'Code').fill('1234');
+  await expect(error).toBeHidden();
   await topmostButton(page, 'Continue').click();
 
   await expect(page.getByRole('heading', { name: 'Ping ID Push Enrollment' })).toBeVisible();

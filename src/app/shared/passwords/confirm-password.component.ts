@@ -27,7 +27,7 @@ import { ShowPasswordComponent } from '../forms/show-password.component';
           placeholder="Password"
           autocomplete="off"
           [value]="password()"
-          (ionInput)="password.set($event.detail.value ?? '')"
+          (ionInput)="password.set($event.detail.value ?? ''); errorMessage.set('')"
         />
       </app-show-password>
       <p class="error" role="alert">{{ errorMessage() }}</p>

@@ -1,4 +1,4 @@
-import { Component, computed, signal } from '@angular/core';
+import { Component, computed, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -36,7 +36,7 @@ interface QuestionSlot {
         placeholder="Select a question"
         [options]="questions()"
         [value]="slot.question"
-        (valueChange)="choose($index, $event)"
+        (valueChange)="choose($index, $event); questionSelected.emit()"
       />
       <ion-input
         [id]="'answer' + $index"
@@ -72,6 +72,7 @@ interface QuestionSlot {
 export class QuestionsComponent extends EnrollmentWidget {
   protected readonly SECRET_TYPE = SECRET_TYPE;
   protected readonly MASK = STORED_ANSWER;
+  readonly questionSelected = output();
   private readonly questionTexts = signal<Record<string, string>>({});
   protected readonly slots = signal<QuestionSlot[]>([]);
   protected readonly questions = computed(() =>
