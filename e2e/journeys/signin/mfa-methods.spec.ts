@@ -147,7 +147,7 @@ for (const id of [Id.QUILLON_OTP, Id.DUO_SMS]) {
     enroll('anna.reed', [id]);
     await page.goto('/pm/unlock/mfa-selector');
     await awaitCode(page);
-    const news = challenge(page).getByText('We sent a new code.');
+    const news = challenge(page).getByText('We sent you a new code.');
     await expect(news).toBeHidden();
     await page.reload();
     await expect(news).toBeVisible();

@@ -15,6 +15,8 @@ export interface MfaFlow {
   readonly productType?: ProductType;
   /** Return codes that this flow handles differently than `stepResults`. */
   readonly results?: StepResults;
+  /** Who receives the codes, as in "We sent you a code". Default: "you". */
+  readonly codeRecipient?: string;
   /** Message if the server refuses a request without giving a reason. */
   readonly unverifiedMessage: string;
   /** Starts a new MFA session. */

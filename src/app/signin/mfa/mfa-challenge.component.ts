@@ -58,8 +58,11 @@ const NOT_COMPLETED_MESSAGE = "Verification with this method didn't work. Try ag
       align-items: center;
       overflow-wrap: anywhere;
     }
-    [role='status']:empty {
-      display: none;
+    [role='status'] {
+      margin-top: calc(-1 * var(--space-3));
+    }
+    .pending {
+      visibility: hidden;
     }
     .tile {
       width: 56px;
@@ -106,6 +109,22 @@ export class MfaChallengeComponent implements OnInit {
   });
 
   /**
+   * Reports that a code was sent, and how to get another one. With Duo, an empty field is an error,
+   * so the message is empty until a second code was requested. A RADIUS server may ask for a
+   * password instead of sending a code, so there is no message.
+   */
+  protected readonly codeMessage = computed(() => {
+    const kind = this.isCode() ? mfaKinds[this.method()] : undefined;
+    const isNew = this.mfa.isNewCode();
+    const recipient = this.flow().codeRecipient ?? 'you';
+    const message = `We sent ${recipient} a ${isNew ? 'new ' : ''}code.`;
+    if (kind === 'sent code') {
+      return `${message} For another one, select "Continue" with an empty field.`;
+    }
+    return kind === 'duo sms' && isNew ? message : '';
+  });
+
+  /**
    * Whether the method is complete. If the list of remaining methods then can't be loaded,
    * "Continue" only requests that list again.
    */
@@ -140,7 +159,6 @@ export class MfaChallengeComponent implements OnInit {
   onChangeCode(code: string) {
     this.mfa.code.set(code);
     this.mfa.errorMessage.set('');
-    this.mfa.statusMessage.set('');
   }
 
   onAnswerChange(answer: string) {
@@ -157,7 +175,6 @@ export class MfaChallengeComponent implements OnInit {
     void this.sending.run(() => {
       this.repeats.reset();
       this.mfa.errorMessage.set('');
-      this.mfa.statusMessage.set('');
       return act();
     });
   }
@@ -225,6 +242,7 @@ export class MfaChallengeComponent implements OnInit {
 
   private async loadRemainingMethods() {
     this.isCompleted = true;
+    this.mfa.isCodeSent.set(false);
     // If this request fails, the method still counts as complete. "Continue" then repeats only this
     // request.
     const remaining = await this.sendRequest(

@@ -139,6 +139,9 @@ describe('the page of an MFA method', () => {
         field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
         await render();
       },
+      /** Returns the visible message about a sent code. */
+      codeMessage: () =>
+        page.querySelector<HTMLElement>('app-mfa-challenge [role=status]')?.innerText,
       /**
        * Returns what the user notices: the URL of a new page, the text of a dialog, or an error
        * message.
@@ -224,6 +227,29 @@ describe('the page of an MFA method', () => {
       expect(outcome()).toBe('Your One Time Password expired. Try again.');
     });
   }
+
+  it.each([
+    ['locked out', 'you'],
+    ['help desk', 'the user'],
+  ] as const)('%s: reports only codes that were sent', async (name, recipient) => {
+    const { codeMessage, respondToStep, respondToList, type } = await open(name);
+    const hint = 'For another one, select "Continue" with an empty field.';
+    expect(codeMessage()).toBe('');
+    await respondToStep({ returnCode: SUCCESS });
+    expect(codeMessage()).toBe(`We sent ${recipient} a code. ${hint}`);
+    await type('');
+    expect(codeMessage()).toBe('');
+    await respondToStep({ returnCode: 109002, resultMessage: 'No.' });
+    expect(codeMessage()).toBe('');
+    await type('');
+    await respondToStep({ returnCode: SUCCESS });
+    await type('1234');
+    expect(codeMessage()).toBe(`We sent ${recipient} a new code. ${hint}`);
+    await respondToStep({ returnCode: SUCCESS });
+    await respondToList(null, 500);
+    // "Continue" now only loads the remaining methods.
+    expect(codeMessage()).toBe('');
+  });
 
   it.each([
     ['an error in the list of methods', undefined, 500],

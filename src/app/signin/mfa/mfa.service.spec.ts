@@ -14,6 +14,7 @@ type Event =
   | { reply: MfaStepReply; decision?: string }
   | { person: (mfa: MfaService) => void }
   | { button: string }
+  | { sentCode: 'none' | 'first' | 'new' }
   | { error: string };
 
 const devices = { Phone: ['push', 'sms', 'phone', 'mobile_otp'], Desk: ['phone'] };
@@ -57,10 +58,11 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     [
       { first: { AuthenticationTypeInt: 1 } },
       { reply: { outOfBandOTPSessionToken: 'old' } },
+      { sentCode: 'first' },
       { answer: { AuthenticationTypeInt: 1 } },
-      { person: (mfa) => expect(mfa.statusMessage()).toBe('') },
+      { sentCode: 'none' },
       { reply: { outOfBandOTPSessionToken: 'new' } },
-      { person: (mfa) => expect(mfa.statusMessage()).toBe('We sent a new code.') },
+      { sentCode: 'new' },
       typed(' 1234 '),
       {
         answer: {
@@ -169,22 +171,18 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     ],
   ],
   [
-    'sends an SMS to another device, and shows a message about it',
+    'sends an SMS to another device, and reports it as a new code',
     MfaProviderId.DUO_SMS,
     [
       { first: { AuthenticationTypeInt: 8 } },
       { reply: { mobileDevicePickList: devices }, decision: 'getDuo' },
       { answer: { AuthenticationTypeInt: 8, TargetMobileDevice: 'Phone' } },
       { reply: {} },
-      {
-        person: (mfa) => {
-          expect(mfa.statusMessage()).toBe('');
-          mfa.chooseDuoDevice('Desk');
-        },
-      },
+      { sentCode: 'first' },
+      { person: (mfa) => mfa.chooseDuoDevice('Desk') },
       { answer: { AuthenticationTypeInt: 8, TargetMobileDevice: 'Desk' } },
       { reply: {} },
-      { person: (mfa) => expect(mfa.statusMessage()).toBe('We sent a new code.') },
+      { sentCode: 'new' },
     ],
   ],
   [
@@ -302,6 +300,10 @@ describe('an MFA method', () => {
       if ('reply' in event) expect(mfa.onSuccessMFAAction(event.reply)).toBe(event.decision);
       if ('person' in event) event.person(mfa);
       if ('button' in event) expect(mfa.continueButton()).toBe(event.button);
+      if ('sentCode' in event) {
+        const sentCode = mfa.isNewCode() ? 'new' : 'first';
+        expect(mfa.isCodeSent() ? sentCode : 'none').toBe(event.sentCode);
+      }
       if ('error' in event) expect(mfa.errorMessage()).toBe(event.error);
     }
   });

@@ -35,8 +35,10 @@ export class MfaService {
   readonly confirmQuillonBio = signal(false);
   readonly continueButton = signal('');
   readonly errorMessage = signal('');
-  /** Reports an action that was just completed, such as sending a new code. */
-  readonly statusMessage = signal('');
+  /** Whether the last requested code was sent. False again once the method is complete. */
+  readonly isCodeSent = signal(false);
+  /** Whether another code was sent before the last requested one, possibly before a reload. */
+  readonly isNewCode = signal(false);
   /**
    * Whether the user can't answer yet, because the server hasn't returned the data for the method
    * or the question.
@@ -48,8 +50,6 @@ export class MfaService {
    * again, and may send another code.
    */
   isReloaded = false;
-  /** Whether a code was already sent, possibly before a reload. */
-  private wasCodeSent = false;
   /**
    * Whether the last request was a follow-up request, usually with the user's answer. False if the
    * request started the method or asked for a new code.
@@ -58,16 +58,17 @@ export class MfaService {
 
   resetData() {
     this.steps.reset();
-    for (const text of [this.errorMessage, this.statusMessage]) text.set('');
-    this.confirmQuillonBio.set(false);
+    this.errorMessage.set('');
+    for (const flag of [this.isCodeSent, this.isNewCode, this.confirmQuillonBio]) flag.set(false);
   }
 
   /** Returns the first request of the method. Returns undefined if the user has to act first. */
   generateMfaData(productType?: ProductType, reset = true) {
     if (reset) this.resetData();
     this.submitting = false;
-    this.wasCodeSent = this.isReloaded && this.steps.kind !== 'app code';
+    if (this.isReloaded) this.isNewCode.set(true);
     this.isReloaded = false;
+    this.awaitCode();
     const id = this.mfaProviderId();
     this.continueButton.set((id !== undefined && firstCaptions[id]) || 'Continue');
     const step = this.steps.firstStep();
@@ -113,7 +114,8 @@ export class MfaService {
       case 'app code':
         if (this.submitting) return 'getPickList';
         this.steps.otpSessionToken = reply.outOfBandOTPSessionToken;
-        return this.expectCode();
+        this.isCodeSent.set(true);
+        return undefined;
       case 'biometric':
         return this.handleBiometricReply(reply);
       case 'push':
@@ -136,7 +138,8 @@ export class MfaService {
         }
         if (this.submitting) return 'getPickList';
         this.steps.isAnswer = true;
-        return this.expectCode();
+        this.isCodeSent.set(true);
+        return undefined;
       case 'duo choice':
         if (this.selectedMultiChoice() === 'none') return this.showDevices(reply);
         if (['phone', 'push'].includes(this.selectedMultiChoice())) {
@@ -148,10 +151,10 @@ export class MfaService {
     }
   }
 
-  private expectCode() {
-    if (this.wasCodeSent) this.statusMessage.set('We sent a new code.');
-    this.wasCodeSent = true;
-    return undefined;
+  /** Hides the message about the previous code until the next one was sent. */
+  private awaitCode() {
+    if (this.isCodeSent()) this.isNewCode.set(true);
+    this.isCodeSent.set(false);
   }
 
   private handleQuestionReply(reply: MfaStepReply) {
@@ -222,6 +225,7 @@ export class MfaService {
     // A request for a new code contains no answer, so its success doesn't mean that an answer was
     // correct.
     this.submitting = !this.steps.requestsNewCode;
+    if (!this.submitting) this.awaitCode();
     const step = this.steps.answerStep();
     if (!step && this.steps.kind) this.errorMessage.set(EMPTY_FIELD);
     if (step && this.duo.selectedName) step.TargetMobileDevice = this.duo.selectedName;

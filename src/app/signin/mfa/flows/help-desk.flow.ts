@@ -29,6 +29,7 @@ export class HelpDeskFlow implements PageFlow {
   subject: Target = new TargetUser();
   readonly showsRisk = true;
   readonly productType = ProductType.HELP_DESK;
+  readonly codeRecipient = 'the user';
   readonly unverifiedMessage = UNVERIFIED_MESSAGE;
   readonly noSessionMessage = '';
 
