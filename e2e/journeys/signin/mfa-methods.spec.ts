@@ -112,6 +112,8 @@ test('a password change requires two methods, also after errors, a reload and an
   await runSteps(page, code('123456'));
 
   // Now only the security questions are required.
+  const progress = page.getByText('Google Authenticator is done. One more check is needed.');
+  await expect(progress).toBeVisible();
   await type('Answer 1:', 'green')(page);
   await page.keyboard.press('Enter');
   await expect(challenge(page).getByRole('alert')).toHaveText(/incorrect. Try again/);
@@ -122,6 +124,7 @@ test('a password change requires two methods, also after errors, a reload and an
   // All methods are required again, also after going back.
   await choose(page, Id.QUILLON_QUESTIONS);
   await expect(challenge(page).getByLabel('Answer 1:')).toBeVisible();
+  await expect(progress).toBeHidden();
   await page.getByRole('button', { name: 'Back' }).click();
   await choose(page, Id.QUILLON_QUESTIONS);
   await runSteps(page, [...answer(1, 'Blue'), ...answer(2, 'oslo'), ...answer(3, 'rex')]);

@@ -21,6 +21,7 @@ test('a user who must sign in without a password completes several methods', asy
   await pressContinue(page);
   await page.getByRole('button', { name: 'Verify Push Notification' }).click();
 
+  await expect(page.getByText('Duo Push is done. One more check is needed.')).toBeVisible();
   await expect(page.getByRole('radio')).toHaveCount(1);
   await pressContinue(page);
   const code = page.getByRole('textbox', { name: 'Enter verification code' });

@@ -1,3 +1,4 @@
+import type { MfaProviderId } from '../../core/constants/mfa-providers';
 import { PICK_LIST_ITEMS, type PickListItem } from '../../core/constants/pick-list-items';
 import { mfaKinds } from './mfa-step';
 
@@ -20,6 +21,17 @@ export function availableMethods(list: PickList): PickListItem[] {
  */
 export function hasRemainingMethods(list: PickList) {
   return Object.values(list ?? {}).some(Boolean);
+}
+
+/**
+ * Returns a message that `method` is complete, and how many others are still required. Empty if no
+ * other method is required, or if the user still has to complete `method` itself.
+ */
+export function progressMessage(method: MfaProviderId, list: PickList) {
+  const count = Object.values(list ?? {}).filter(Boolean).length;
+  if (!count || list?.[method]) return '';
+  const { title } = PICK_LIST_ITEMS.find(({ id }) => id === method)!;
+  return `${title} is done. ${count === 1 ? 'One more check is' : `${count} more checks are`} needed.`;
 }
 
 export function methodPicture({ pic25px }: PickListItem) {

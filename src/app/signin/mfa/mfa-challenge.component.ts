@@ -13,6 +13,7 @@ import { PICK_LIST_ITEMS } from '../../core/constants/pick-list-items';
 import { ReturnCode } from '../../core/constants/return-codes';
 import { focusField } from '../focus-field';
 import { AutomaticRepeats } from './automatic-repeats';
+import { progressMessage } from './methods';
 import { mfaKinds, type MfaStep } from './mfa-step';
 import { MfaService } from './mfa.service';
 import type { MfaFlow } from './flow';
@@ -258,8 +259,10 @@ export class MfaChallengeComponent implements OnInit {
   private finishMethod(result: MfaSessionResult) {
     const list = result.innerResponse?.authenticationPickList;
     this.isCompleted = this.repeats.canReturnToList(this.method(), list);
-    if (this.isCompleted) this.passed.emit(result);
-    else this.mfa.errorMessage.update((reason) => reason || NOT_COMPLETED_MESSAGE);
+    if (this.isCompleted) {
+      this.mfa.progress.set(progressMessage(this.method(), list));
+      this.passed.emit(result);
+    } else this.mfa.errorMessage.update((reason) => reason || NOT_COMPLETED_MESSAGE);
   }
 
   private async expireSession() {

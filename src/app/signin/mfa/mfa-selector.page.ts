@@ -13,6 +13,7 @@ import { map, tap } from 'rxjs';
 import type { MfaReply, MfaSessionResult } from '../../core/api/mfa-session';
 import { isNotEnrolled } from '../../core/api/not-enrolled';
 import { PmService } from '../../core/api/pm/pm.service';
+import { isBackOrForward } from '../../core/events/history-steps';
 import { onBackButton, whileOnScreen } from '../../core/events/on-screen';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { pageResource } from '../../core/http/page-resource';
@@ -26,6 +27,8 @@ import { PasswordStepsComponent } from '../../shared/passwords/password-steps.co
 import { AutomaticRepeats } from './automatic-repeats';
 import { availableMethods } from './methods';
 import { MfaMethodsComponent } from './mfa-methods.component';
+import { MfaProgressComponent } from './mfa-progress.component';
+import { MfaService } from './mfa.service';
 import { createFlowLookup, type FlowTarget } from './flow-lookup';
 import type { PageFlow } from './flow';
 import { errorBodyOf, GENERIC_SERVER_TEXT } from './step-results';
@@ -49,6 +52,7 @@ class NoMethodsError extends Error {}
     IonSkeletonText,
     LoadFailedComponent,
     MfaMethodsComponent,
+    MfaProgressComponent,
     PageActionsComponent,
     PmHeaderComponent,
     PasswordStepsComponent,
@@ -68,6 +72,7 @@ class NoMethodsError extends Error {}
 })
 export class MfaSelectorPage {
   private readonly location = inject(Location);
+  private readonly mfa = inject(MfaService);
   private readonly pm = inject(PmService);
   private readonly repeats = inject(AutomaticRepeats);
   private readonly findFlow = createFlowLookup();
@@ -98,7 +103,8 @@ export class MfaSelectorPage {
 
   private open() {
     const state = this.location.getState() as { isHandedBack?: boolean } | null;
-    if (!state?.isHandedBack) this.repeats.reset();
+    // The browser keeps this state, so ignore it if the user has come back later.
+    if (!state?.isHandedBack || isBackOrForward(this.router)) this.forgetPreviousMethod();
     const target = this.findFlow(this.route.snapshot.params);
     if (typeof target === 'string') this.redirectTo(target);
     else this.flowTarget.set(target);
@@ -113,8 +119,13 @@ export class MfaSelectorPage {
     this.navigate(`/${address}`, true);
   }
 
-  protected tryAgain() {
+  private forgetPreviousMethod() {
     this.repeats.reset();
+    this.mfa.progress.set('');
+  }
+
+  protected tryAgain() {
+    this.forgetPreviousMethod();
     this.mfaItems.reload();
   }
 
@@ -176,7 +187,7 @@ export class MfaSelectorPage {
   protected onContinue() {
     const method = this.selectedMfaItem();
     if (!method) return;
-    this.repeats.reset();
+    this.forgetPreviousMethod();
     this.openSolver(method);
   }
 

@@ -15,6 +15,7 @@ import { PmHeaderComponent } from '../../shared/headers/pm-header.component';
 import { PasswordStepsComponent } from '../../shared/passwords/password-steps.component';
 import { hasRemainingMethods } from './methods';
 import { MfaChallengeComponent } from './mfa-challenge.component';
+import { MfaProgressComponent } from './mfa-progress.component';
 import { MfaService } from './mfa.service';
 import { mfaKinds } from './mfa-step';
 import { createFlowLookup, type FlowTarget } from './flow-lookup';
@@ -35,6 +36,7 @@ interface SolverChallenge extends FlowTarget {
     IonFooter,
     IonHeader,
     MfaChallengeComponent,
+    MfaProgressComponent,
     PageActionsComponent,
     PmHeaderComponent,
     PasswordStepsComponent,
@@ -51,6 +53,7 @@ interface SolverChallenge extends FlowTarget {
           [userId]="challenge.flow.subject?.userId"
           [options]="{ ignoreRisk: !challenge.flow.showsRisk }"
         />
+        <app-mfa-progress />
         <app-mfa-challenge
           class="card"
           [flow]="challenge.flow"

@@ -35,6 +35,8 @@ export class MfaService {
   readonly confirmQuillonBio = signal(false);
   readonly continueButton = signal('');
   readonly errorMessage = signal('');
+  /** Reports that the previous method is complete, until the user has selected the next one. */
+  readonly progress = signal('');
   /** Whether the last requested code was sent. False again once the method is complete. */
   readonly isCodeSent = signal(false);
   /** Whether another code was sent before the last requested one, possibly before a reload. */

@@ -15,6 +15,7 @@ import { AutomaticRepeats } from '../mfa/automatic-repeats';
 import { hasRemainingMethods, availableMethods, type PickList } from '../mfa/methods';
 import { MfaChallengeComponent } from '../mfa/mfa-challenge.component';
 import { MfaMethodsComponent } from '../mfa/mfa-methods.component';
+import { MfaProgressComponent } from '../mfa/mfa-progress.component';
 import { MfaService } from '../mfa/mfa.service';
 import { PasswordlessFlow } from '../mfa/flows/passwordless.flow';
 import { focusField } from '../focus-field';
@@ -35,7 +36,13 @@ const refusals: Partial<Record<number, string>> = {
  */
 @Component({
   selector: 'app-passwordless',
-  imports: [IonButton, LockedOutLinksComponent, MfaChallengeComponent, MfaMethodsComponent],
+  imports: [
+    IonButton,
+    LockedOutLinksComponent,
+    MfaChallengeComponent,
+    MfaMethodsComponent,
+    MfaProgressComponent,
+  ],
   templateUrl: './passwordless.component.html',
   styleUrls: ['./step.scss', './passwordless.component.scss'],
 })
@@ -75,6 +82,7 @@ export class PasswordlessComponent implements OnInit {
 
   protected createAuthenticationSession() {
     this.mfaItems.set([]);
+    this.mfa.progress.set('');
     this.continueToPasswordlessAuth.set(false);
     this.flow
       .open()
@@ -104,6 +112,7 @@ export class PasswordlessComponent implements OnInit {
 
   protected continueForPasswordlessAuth() {
     this.repeats.reset();
+    this.mfa.progress.set('');
     this.continueToPasswordlessAuth.set(true);
   }
 
