@@ -1,4 +1,5 @@
-import { expect, test } from '../../fixture';
+import { expect, holdRequest, test } from '../../fixture';
+import { withTina } from '../../pages/lifecycle';
 
 test("a user's card opens their manager, their groups and their access", async ({
   page,
@@ -29,4 +30,19 @@ test("a user's card opens their manager, their groups and their access", async (
   await close();
   await close();
   await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
+test("a form doesn't move when the user's card above it loads", async ({ page, signIn }) => {
+  await signIn('nora.park', withTina());
+  const held = [/\/user-data/, /\/riskProfile/, /\/connectors/].map((address) =>
+    holdRequest(page, address),
+  );
+  await page.goto('/lcm/account-expiration');
+  const requests = await Promise.all(held);
+  const card = page.locator('app-user-summary');
+  const heightWhileLoading = (await card.boundingBox())?.height;
+  for (const request of requests) await request.continue();
+  await expect(card.getByText('Tina Vale')).toBeVisible();
+  await expect(card.getByRole('listitem')).toHaveCount(3);
+  expect((await card.boundingBox())?.height).toBe(heightWhileLoading);
 });
