@@ -27,6 +27,7 @@ test("a user's card opens their manager, their groups and their access", async (
 
   await page.getByRole('button', { name: 'Access' }).click();
   await expect(page.getByText('Expiration: Never').first()).toBeVisible();
+  await expect(page.locator('app-user-accesses')).toContainText('Anna Reed (HARBOR/anna.reed)');
   await close();
   await close();
   await expect(page.getByRole('dialog')).toHaveCount(0);

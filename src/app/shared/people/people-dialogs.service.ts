@@ -5,6 +5,7 @@ import { DialogService } from '../../core/feedback/dialog.service';
 import { UtilityService } from '../../core/feedback/utility.service';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
+import { nameAndAccount } from './person-name';
 
 type Opened = [load: () => Promise<Type<unknown>>, name: string, inputs?: object];
 
@@ -49,14 +50,16 @@ export class PeopleDialogs {
     await this.open(load, 'Risk', { request }, true);
   }
 
-  async showMemberships(userId: string, connectorId = 1) {
+  async showMemberships(person: PersonCard, connectorId = 1) {
     const load = () => import('./views/user-memberships.modal').then((m) => m.UserMembershipsModal);
-    await this.open(load, 'Group Memberships', { connectorId, userId });
+    const inputs = { connectorId, userId: person.userId, name: nameAndAccount(person) };
+    await this.open(load, 'Group Memberships', inputs);
   }
 
-  async showAccesses(userId: string, connectorId = 1) {
+  async showAccesses(person: PersonCard, connectorId = 1) {
     const load = () => import('./views/user-accesses.modal').then((m) => m.UserAccessesModal);
-    await this.open(load, 'Access', { connectorId, userId });
+    const inputs = { connectorId, userId: person.userId, name: nameAndAccount(person) };
+    await this.open(load, 'Access', inputs);
   }
 
   /** Lets the user select one of the users of a target system. Returns undefined if they cancel. */

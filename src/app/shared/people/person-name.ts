@@ -14,7 +14,7 @@ export function isolateDirection(name: string) {
 }
 
 /** Returns the display name. If there is none, as for service accounts, returns the account. */
-export function nameOf(person: PersonId & { displayName?: string }) {
+export function nameOf(person: Partial<PersonId> & { displayName?: string }) {
   return person.displayName || accountOf(person);
 }
 
@@ -22,7 +22,7 @@ export function nameOf(person: PersonId & { displayName?: string }) {
  * Returns the display name and the account, because several users can have the same name, and one
  * user can have several accounts.
  */
-export function nameAndAccount(person: PersonId & { displayName?: string }) {
+export function nameAndAccount(person: Partial<PersonId> & { displayName?: string }) {
   const account = accountOf(person);
   return person.displayName && account
     ? `${isolateDirection(person.displayName)} (${account})`

@@ -30,7 +30,12 @@ const privilegeTypes = ['Normal', 'Virtual', 'Asset'];
   template: `
     <app-modules-header headerImg="general" [isModal]="true" (backEvent)="dialog.dismiss()" />
     <ion-content>
-      <div class="page-head"><h1>Access</h1></div>
+      <div class="page-head">
+        <hgroup>
+          <h1>Access</h1>
+          <p class="muted">{{ name() }}</p>
+        </hgroup>
+      </div>
       @if (accesses.failure()) {
         <app-load-failed [text]="accesses.failure()" (retry)="accesses.reload()" />
       } @else if (accesses.value()) {
@@ -73,6 +78,8 @@ export class UserAccessesModal {
 
   readonly connectorId = input(1);
   readonly userId = input.required<string>();
+  /** Name and account of the user. */
+  readonly name = input('');
 
   protected readonly accesses = pageResource({
     params: () => ({ connectorId: this.connectorId(), userId: this.userId() }),

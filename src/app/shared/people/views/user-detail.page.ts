@@ -112,11 +112,11 @@ export class UserDetailPage {
   }
 
   protected goToUserMemberships() {
-    void this.dialogs.showMemberships(this.user()?.userId ?? '');
+    void this.dialogs.showMemberships(this.user() ?? {});
   }
 
   protected goToUserAccesses() {
-    void this.dialogs.showAccesses(this.user()?.userId ?? '');
+    void this.dialogs.showAccesses(this.user() ?? {});
   }
 
   // If the details couldn't be loaded, the next two methods load them again. Otherwise, it would

@@ -49,10 +49,13 @@ import { DialogFrameComponent } from '../../forms/dialog-frame.component';
   // The buttons use the color of this dialog's own header, not of the module below the dialog.
   host: { 'data-module': 'general' },
   styles: `
-    h1 {
+    hgroup {
       flex: 1;
       min-width: 0;
       padding-top: var(--space-2);
+      overflow-wrap: anywhere;
+    }
+    h1 {
       font-size: min(var(--text-xl), 6.5vw);
       text-wrap: balance;
     }
@@ -67,6 +70,8 @@ export class UserMembershipsModal {
 
   readonly connectorId = input(1);
   readonly userId = input.required<string>();
+  /** Name and account of the user. */
+  readonly name = input('');
 
   protected readonly memberships = pageResource({
     params: () => ({ connectorId: this.connectorId(), userId: this.userId() }),
