@@ -61,7 +61,15 @@ test('a locked-out user unlocks their accounts, except on a system that refuses'
   await field(page, 'Enter verification code').fill('1234');
   await topmostButton(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/unlock/connectors');
+  // The user signs in with HARBOR, so unlocking other systems isn't enough.
+  const canSignIn = page.getByText('You can sign in now, or try again.');
+  await page.getByRole('checkbox', { name: 'HARBOR' }).uncheck();
   await topmostButton(page, 'Continue').click();
+  await expect(topmostButton(page, 'Done')).toBeVisible();
+  await expect(canSignIn).toHaveCount(0);
+  await page.getByRole('checkbox', { name: 'HARBOR' }).check();
+  await topmostButton(page, 'Continue').click();
+  await expect(canSignIn).toBeVisible();
   await expect(page.getByRole('alert')).toContainText('Google Apps');
 
   // Unlocked systems stay marked as unlocked, aren't tried again, and let the user sign in.

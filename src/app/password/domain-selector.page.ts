@@ -1,6 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -50,6 +51,7 @@ const EXPIRED_ALERT = {
 @Component({
   selector: 'app-domain-selector',
   imports: [
+    IonButton,
     IonContent,
     IonFooter,
     IonHeader,
@@ -68,6 +70,21 @@ const EXPIRED_ALERT = {
     @container (min-width: 680px) {
       .summary {
         padding: var(--space-2) 0 0;
+      }
+    }
+    .success {
+      flex: 1 0 100%;
+      font-weight: 600;
+
+      /* Stays on the page, because screen readers only announce changes of a known element. */
+      &:empty {
+        position: absolute;
+      }
+    }
+    @media (min-width: 768px) {
+      .success {
+        flex: 1;
+        align-self: center;
       }
     }
   `,
@@ -103,13 +120,25 @@ export class DomainSelectorPage {
   protected readonly sending = pageAction();
   protected readonly results = signal<SystemResult[]>([]);
   protected readonly errorMessage = signal('');
+  private readonly unlockedSystems = computed(() =>
+    this.connectors().filter((row) => this.isUnlocked(row)),
+  );
+  /**
+   * Whether a locked-out user can sign in again, although another system has refused to unlock their
+   * account. False if the server doesn't reveal which system signs the user in.
+   */
+  protected readonly canSignIn = computed(
+    () =>
+      !this.auth.loggedIn() &&
+      this.unlockedSystems().some((row) => this.accounts.isSignInSystem(row)),
+  );
   /**
    * Label of the button that leaves the page. After an account has been unlocked, "Cancel" would
    * sound as if the account were locked again.
    */
   protected readonly leaveLabel = computed(() => {
-    if (!this.connectors().some((row) => this.isUnlocked(row))) return 'Cancel';
-    return this.auth.loggedIn() ? 'Done' : 'Sign In';
+    if (this.canSignIn()) return 'Sign In';
+    return this.unlockedSystems().length ? 'Done' : 'Cancel';
   });
   /** Names of the systems that refused the last attempt. */
   protected readonly refusedSystems = signal<string[]>([]);
