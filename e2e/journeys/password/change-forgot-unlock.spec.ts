@@ -445,10 +445,9 @@ test(
   },
 );
 
-test('a password that no system accepts changes nothing', async ({
+test('after a refused password, the user reads the reason and chooses a different one', async ({
   page,
   signIn,
-  answerDialog,
 }) => {
   await signIn('leo.moss');
   await openChange(page);
@@ -459,9 +458,37 @@ test('a password that no system accepts changes nothing', async ({
   await topmostButton(page, 'Back').click();
   await expect(page).toHaveURL('/pm/change/connectors-result');
   await topmostButton(page, 'Continue').click();
-  await answerDialog("Your password wasn't changed.");
+  await expect(page).toHaveURL('/pm/change');
+  await expect(page.getByRole('alert')).toHaveText(
+    'This system refuses the new password.Choose a different password.',
+  );
+  await expect(page.locator('form p')).toHaveText('HARBOR, Oracle OID, Google Apps');
+  expect(await typed(page)).toEqual([]);
+  await topmostButton(page, 'Back').click();
   await expect(page).toHaveURL('/pm/change/connectors');
 });
+
+test(
+  'if only the system for signing in refuses a password, the next one is sent only there',
+  { tag: '@once' },
+  async ({ forceResponse, page, sentRequests }) => {
+    await forgetPassword(page);
+    await topmostButton(page, 'Continue').click();
+    await typeTwice(page, 'Blue-Whale-7');
+    const response = [4, 1, 9].map((connectorId) => ({ connectorId, resultCode: 0 }));
+    response[0] = { ...response[0], resultCode: -9 };
+    await forceResponse({ path: '/password-management/reset', body: { result: { response } } });
+    await topmostButton(page, 'Continue').click();
+    await expect(page.getByRole('row', { name: 'Refused HARBOR' })).toBeVisible();
+    await topmostButton(page, 'Continue').click();
+    await expect(page.getByRole('alert')).toHaveText('Choose a different password for HARBOR.');
+    await typeTwice(page, 'Blue-Whale-8');
+    await topmostButton(page, 'Continue').click();
+    await expect(page.getByRole('cell', { name: 'Password Reset' })).toHaveCount(1);
+    const [, last] = await sentRequests('/password-management/reset');
+    expect(last.body).toMatchObject({ resetPasswordDto: { connectorIds: [4] } });
+  },
+);
 
 test("a password with characters that can't be sent at sign-in is refused", async ({
   page,

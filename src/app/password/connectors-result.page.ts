@@ -14,6 +14,7 @@ import { menuEntryOf } from '../core/session/menu-entry-of';
 import { AppMessages } from '../core/constants/app-messages';
 import { ReturnCode } from '../core/constants/return-codes';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
+import type { PasswordPageState } from '../shared/passwords/last-refusal';
 import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
 import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { OwnAccountsService } from './own-accounts.service';
@@ -99,29 +100,28 @@ export class ConnectorsResultPage {
   }
 
   /**
-   * Lets the user try another password, because every system refused this one. Also used after
+   * Lets the user choose another password, because every system refused this one. Also used after
    * "Forgot password" if the system with which the user signs in refused the password, because the
    * user still can't sign in.
    */
   private async startAgain() {
-    const refusedSystems = this.getRefusingSystems().filter(this.hasAccount);
-    const names = shortenList(refusedSystems.map(({ connectorName }) => connectorName));
-    const pressed = await this.utility.ask(
-      !this.isRefusedEverywhere()
-        ? {
-            type: 'warning',
-            header: 'Partly done.',
-            message: `${names} didn't accept your new password. Choose a different one to try again.`,
-          }
-        : this.accounts.isPasswordUnconfirmed()
-          ? { type: 'error', message: AppMessages.NO_ANSWER_TO_PASSWORD }
-          : {
-              type: 'error',
-              header: "Your password wasn't changed.",
-              message: 'No system accepted your new password. Choose a different one.',
-            },
+    const accepted = this.rows().flatMap(({ isDone, system }) => (isDone ? system : []));
+    this.accounts.storeSelection(
+      this.subModule,
+      this.connectors().filter((system) => !accepted.includes(system)),
     );
-    if (pressed) await this.router.navigateByUrl(`/pm/${this.subModule}/connectors`);
+    const refused = this.rows().filter(({ isDone, system }) => !isDone && this.hasAccount(system));
+    const reasons = new Set(refused.flatMap(({ resultMessage }) => resultMessage ?? []));
+    const names = shortenList(refused.map(({ system }) => system.connectorName));
+    const advice = this.accounts.isPasswordUnconfirmed()
+      ? AppMessages.NO_ANSWER_TO_PASSWORD
+      : `Choose a different password${accepted.length ? ` for ${names}` : ''}.`;
+    // Replace this page in the history, so that the back button of the next page leads to the
+    // systems.
+    await this.router.navigateByUrl(`/pm/${this.subModule}`, {
+      replaceUrl: true,
+      state: { refusal: [...reasons, advice].join('<br>') } satisfies PasswordPageState,
+    });
   }
 
   private readonly isSignInSystem = (system: SystemAccount) => this.accounts.isSignInSystem(system);

@@ -61,7 +61,7 @@ export class OwnAccountsService {
   storeSelection(
     subModule: string,
     chosen: readonly SystemAccount[],
-    all: readonly SystemAccount[],
+    all: readonly SystemAccount[] = this.systemsFor(subModule),
   ) {
     const selectedAndSignIn = all
       .map((system) => ({

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -23,6 +24,7 @@ import {
 } from '../shared/passwords/password-verification.service';
 import { OwnAccountsService } from './own-accounts.service';
 import { NewPasswordComponent } from '../shared/passwords/new-password.component';
+import { lastRefusal } from '../shared/passwords/last-refusal';
 import { mainSystemId, PasswordPolicy } from '../shared/passwords/password-policy';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 
@@ -45,6 +47,7 @@ const MFA_SELECTOR_URL = '/pm/forgot/mfa-selector';
 })
 export class ResetPasswordPage {
   private readonly auth = inject(AuthService);
+  private readonly location = inject(Location);
   private readonly policy = inject(PasswordPolicy);
   private readonly verification = inject(PasswordVerificationService);
   private readonly router = inject(Router);
@@ -89,6 +92,10 @@ export class ResetPasswordPage {
       userGuid: user.UserGUID ?? '',
       showsRulesAtOnce: false,
     });
+  }
+
+  ionViewDidEnter() {
+    this.errorMessage.set(lastRefusal(this.location));
   }
 
   protected onContinue() {

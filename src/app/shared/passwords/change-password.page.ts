@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -16,6 +17,7 @@ import { ShowPasswordComponent } from '../forms/show-password.component';
 import { PmHeaderComponent } from '../headers/pm-header.component';
 import { NewPasswordComponent } from './new-password.component';
 import { accountOf } from '../people/person-name';
+import { lastRefusal } from './last-refusal';
 import { changeOutcomeOf, PASSWORD_CHANGE, type ChangeTarget } from './password-change';
 import { mainSystemId, PasswordPolicy } from './password-policy';
 import {
@@ -49,6 +51,7 @@ const UNCONFIRMED_NOTE =
 })
 export class ChangePasswordPage {
   private readonly drafts = inject(DraftStore);
+  private readonly location = inject(Location);
   private readonly policy = inject(PasswordPolicy);
   private readonly verification = inject(PasswordVerificationService);
   private readonly router = inject(Router);
@@ -86,6 +89,10 @@ export class ChangePasswordPage {
       userGuid: target.userGuid,
       showsRulesAtOnce: true,
     });
+  }
+
+  ionViewDidEnter() {
+    this.say(lastRefusal(this.location));
   }
 
   protected readonly say = (message: string, details: string[] = []) => {
