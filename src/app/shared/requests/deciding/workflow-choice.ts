@@ -54,7 +54,7 @@ export class WorkflowChoice {
       type: 'warning',
       header: subject,
       message:
-        'Would you like to use workflow?\n"No" goes ahead without approval, but "Yes" needs it.',
+        'Would you like to use workflow?\n"No" goes ahead without approval. "Yes" asks for approval first.',
       buttons: [{ text: 'Cancel', role: 'cancel' }, { text: 'No' }, { text: 'Yes' }],
     });
     return answer === 'No' || answer === 'Yes' ? answer === 'No' : undefined;
