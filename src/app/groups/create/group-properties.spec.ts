@@ -6,7 +6,7 @@ import {
   matchingPlacement,
   allowedExpirationDate,
   createLifespan,
-  verifyGroupInfo,
+  findMissingField,
 } from './group-properties';
 
 const container = (name: string, isDefault = false) => ({
@@ -34,7 +34,7 @@ it.each([
     justification: 'Needed',
     expirationDateTime: minDate(),
   };
-  expect(verifyGroupInfo({ ...whole, ...lacks })).toBe(text);
+  expect(findMissingField({ ...whole, ...lacks })?.message).toBe(text);
 });
 
 describe('container and type after the lists of a connector have loaded', () => {

@@ -52,14 +52,22 @@ export function emptyProperties(now = new Date()): GroupProperties {
   };
 }
 
-/** Returns an error message for the first missing field, or undefined if none is missing. */
-export function verifyGroupInfo(properties: GroupProperties) {
-  if (!properties.selectedConnector) return MessageConstants.CONNECTOR_REQUIRED;
-  if (!properties.groupName.trim()) return MessageConstants.GROUP_NAME_REQUIRED;
-  if (!properties.selectedOU) return MessageConstants.CONTAINER_REQUIRED;
-  if (!properties.justification.trim()) return MessageConstants.JUSTIFICATION_REQUIRED;
-  if (!properties.selectedGroupType) return MessageConstants.GROUP_REQUIRED;
-  return properties.expirationDateTime ? undefined : 'Please select an end date.';
+const requiredFields = [
+  { field: 'selectedConnector', message: MessageConstants.CONNECTOR_REQUIRED },
+  { field: 'groupName', message: MessageConstants.GROUP_NAME_REQUIRED },
+  { field: 'selectedOU', message: MessageConstants.CONTAINER_REQUIRED },
+  { field: 'justification', message: MessageConstants.JUSTIFICATION_REQUIRED },
+  { field: 'selectedGroupType', message: MessageConstants.GROUP_REQUIRED },
+  { field: 'expirationDateTime', message: 'Please select an end date.' },
+] as const;
+export type RequiredField = (typeof requiredFields)[number];
+
+/** Returns the first missing field with its error message, or undefined if none is missing. */
+export function findMissingField(properties: GroupProperties): RequiredField | undefined {
+  return requiredFields.find(({ field }) => {
+    const value = properties[field];
+    return typeof value === 'string' ? !value.trim() : !value;
+  });
 }
 
 export interface PlacementOptions {

@@ -1,16 +1,17 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, ElementRef, inject, signal } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { first, forkJoin, map, switchMap, tap, throwError } from 'rxjs';
+import { first, forkJoin, map, switchMap, tap } from 'rxjs';
 import { GssService } from '../../core/api/groups/gss.service';
 import { onBackButton } from '../../core/events/on-screen';
+import { UtilityService } from '../../core/feedback/utility.service';
 import { isNeverDate, minDate, toIsoString } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/page-resource';
-import { throwIfRefused, Refusal } from '../../core/http/outcome';
+import { throwIfRefused } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AuthService } from '../../core/session/auth.service';
 import { QuillonDatepickerComponent } from '../../shared/dates/quillon-datepicker.component';
@@ -24,10 +25,11 @@ import {
   matchingPlacement,
   allowedExpirationDate,
   createLifespan,
-  verifyGroupInfo,
+  findMissingField,
   type CompleteGroupProperties,
   type GroupSystem,
   type GroupProperties,
+  type RequiredField,
 } from './group-properties';
 import { WizardStepsComponent } from './wizard-steps.component';
 
@@ -61,7 +63,9 @@ const emptySystemValues = {
 export class PropertiesPage {
   private readonly auth = inject(AuthService);
   private readonly draft = inject(GroupDraft);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly gss = inject(GssService);
+  private readonly utility = inject(UtilityService);
   private readonly checking = pageAction();
 
   /**
@@ -234,15 +238,23 @@ export class PropertiesPage {
   protected async verifyInfoAndContinue(step: GroupStep) {
     const verified = this.isLoading.pipe(
       first((isLoading) => !isLoading),
-      switchMap(() => this.validateAndStore(this.properties())),
+      switchMap(() => {
+        const missing = findMissingField(this.properties());
+        return missing ? this.askFor(missing) : this.validateAndStore(this.properties());
+      }),
     );
     if (await this.checking.run(() => verified)) await this.draft.goToPage(step);
   }
 
-  /** Stores the properties if both this page and the server accept them. */
+  /** Shows that a field is missing, and then moves the focus to it. */
+  private async askFor({ field, message }: RequiredField) {
+    await this.utility.ask({ type: 'error', message });
+    const control = `[data-field="${field}"] :is(input, textarea, button)`;
+    this.element.querySelector<HTMLElement>(control)?.focus();
+  }
+
+  /** Stores the properties if the server accepts them. */
   private validateAndStore(properties: GroupProperties) {
-    const missingFieldText = verifyGroupInfo(properties);
-    if (missingFieldText) return throwError(() => new Refusal(missingFieldText));
     // Trim the name only now. While the user is typing, a space at the end may be followed by
     // another word.
     const groupName = properties.groupName.trim();
