@@ -47,9 +47,9 @@ import { nameOf } from '../person-name';
        the page. */
     [role='listitem'] {
       flex: none;
-      width: 4.75rem;
+      width: 6.75rem;
       content-visibility: auto;
-      contain-intrinsic-size: 4.75rem 64px;
+      contain-intrinsic-size: 6.75rem 64px;
     }
     button {
       display: grid;
