@@ -9,6 +9,7 @@ import { titleOf, type ManagedGroup } from '../../core/api/groups/group-record';
 import { toDateString } from '../../core/formats/dates';
 import { LayoutService } from '../../core/ui/layout.service';
 import { LongListComponent } from '../../shared/list/long-list.component';
+import { divideName } from './divide-name';
 
 export type GroupView = 'Icons' | 'Details' | 'List';
 
@@ -63,6 +64,7 @@ export class GssGroupListComponent {
     () => !this.multiple() && this.groupList().some(({ isSelected }) => isSelected),
   );
   protected readonly titleOf = titleOf;
+  protected readonly divideName = divideName;
   protected readonly idOf = ({ id }: ManagedGroup) => id;
 
   constructor() {
