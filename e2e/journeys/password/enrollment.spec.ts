@@ -56,6 +56,7 @@ test('a new user enrolls in the required methods and skips the others', async ({
   await expect(error).toHaveText('Please choose a question for each answer.');
   await selectQuestion(page, 1, 'favorite color');
   await expect(error).toBeHidden();
+  await expect(field(page, 'Answer 1')).toHaveValue('blue');
   await answerQuestions(page);
   await expect(page.getByRole('heading', { name: 'Quillon SMS Enrollment' })).toBeVisible();
   await field(page, 'Mobile').fill('+47 555 0101');

@@ -117,8 +117,11 @@ export class QuestionsComponent extends EnrollmentWidget {
    * question again, its stored answer is restored.
    */
   protected choose(index: number, question?: string) {
-    const isStored = !!question && question === this.slots()[index].stored;
-    this.change(index, { question, answer: isStored ? STORED_ANSWER : '', isShown: false });
+    const slot = this.slots()[index];
+    const isStored = !!question && question === slot.stored;
+    // Without a previous question, the user has typed the answer first, so keep it.
+    const newAnswer = slot.question ? '' : slot.answer;
+    this.change(index, { question, answer: isStored ? STORED_ANSWER : newAnswer, isShown: false });
   }
 
   protected restoreIfEmpty(index: number) {
