@@ -17,7 +17,7 @@ import { MfaService } from './mfa.service';
     }
     @container (min-width: 680px) {
       :host {
-        margin: 0;
+        margin: var(--space-2) 0 0;
       }
     }
   `,
