@@ -75,6 +75,16 @@ const methods: [name: string, id: MfaProviderId, events: Event[]][] = [
     ],
   ],
   [
+    'reports a new code if the response to the first request was lost',
+    MfaProviderId.QUILLON_OTP,
+    [
+      { first: { AuthenticationTypeInt: 1 } },
+      { person: (mfa) => expect(mfa.continueStep()).toEqual({ AuthenticationTypeInt: 1 }) },
+      { reply: {} },
+      { sentCode: 'new' },
+    ],
+  ],
+  [
     'requires a user name in addition to the passcode',
     MfaProviderId.RSA_OTP,
     [

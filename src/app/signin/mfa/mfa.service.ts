@@ -214,7 +214,11 @@ export class MfaService {
    * hasn't returned the data for the method yet, this is the request for that data.
    */
   continueStep(productType?: ProductType) {
-    if (this.awaitsFirstReply()) return this.generateMfaData(productType, false);
+    if (this.awaitsFirstReply()) {
+      // The first request may have sent a code, although its response is missing.
+      this.isNewCode.set(true);
+      return this.generateMfaData(productType, false);
+    }
     const awaitsFactor = this.selectedMultiChoice() !== 'none' && !this.steps.isAnswer;
     return awaitsFactor ? this.steps.factorStep() : this.buildForwardMfaAction();
   }
