@@ -35,7 +35,7 @@ test('an administrator adds an owner directly and makes them the primary owner',
   await button(page, 'Done').click();
   await answerDialog('Are you sure to make this owner as primary owner?');
   await answerDialog('Success!');
-  const primary = page.locator('app-owners ion-item', { has: page.getByLabel('Primary owner') });
+  const primary = page.locator('app-owners ion-item', { hasText: 'Primary owner' });
   await expect(primary).toHaveText(/Ada Abbott/);
 
   const ada = { connectorId: 4, objectGUID: guidOf(30) };

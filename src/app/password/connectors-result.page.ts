@@ -65,6 +65,21 @@ export class ConnectorsResultPage {
   });
 
   /**
+   * What the user has to do next, if every system refused the password. Also set after "Forgot
+   * password" if the system with which the user signs in refused the password, because the user
+   * still can't sign in. Otherwise empty.
+   */
+  protected readonly advice = computed(() => {
+    const refusingSystems = this.getRefusingSystems();
+    const isLockedOut = this.subModule === 'forgot' && refusingSystems.some(this.isSignInSystem);
+    if (!this.isRefusedEverywhere() && !isLockedOut) return '';
+    if (this.accounts.isPasswordUnconfirmed()) return AppMessages.NO_ANSWER_TO_PASSWORD;
+    if (this.isRefusedEverywhere()) return 'Choose a different password.';
+    const names = refusingSystems.filter(this.hasAccount).map(({ connectorName }) => connectorName);
+    return `Choose a different password for ${shortenList(names)}.`;
+  });
+
+  /**
    * Summary of the results for screen readers. The page heading, which they announce first, doesn't
    * mention the results.
    */
@@ -94,16 +109,10 @@ export class ConnectorsResultPage {
   }
 
   protected onContinue() {
-    const isLockedOut =
-      this.subModule === 'forgot' && this.getRefusingSystems().some(this.isSignInSystem);
-    void (this.isRefusedEverywhere() || isLockedOut ? this.startAgain() : this.signOut());
+    void (this.advice() ? this.startAgain() : this.signOut());
   }
 
-  /**
-   * Lets the user choose another password, because every system refused this one. Also used after
-   * "Forgot password" if the system with which the user signs in refused the password, because the
-   * user still can't sign in.
-   */
+  /** Lets the user choose another password. */
   private async startAgain() {
     const accepted = this.rows().flatMap(({ isDone, system }) => (isDone ? system : []));
     this.accounts.storeSelection(
@@ -112,15 +121,11 @@ export class ConnectorsResultPage {
     );
     const refused = this.rows().filter(({ isDone, system }) => !isDone && this.hasAccount(system));
     const reasons = new Set(refused.flatMap(({ resultMessage }) => resultMessage ?? []));
-    const names = shortenList(refused.map(({ system }) => system.connectorName));
-    const advice = this.accounts.isPasswordUnconfirmed()
-      ? AppMessages.NO_ANSWER_TO_PASSWORD
-      : `Choose a different password${accepted.length ? ` for ${names}` : ''}.`;
     // Replace this page in the history, so that the back button of the next page leads to the
     // systems.
     await this.router.navigateByUrl(`/pm/${this.subModule}`, {
       replaceUrl: true,
-      state: { refusal: [...reasons, advice].join('<br>') } satisfies PasswordPageState,
+      state: { refusal: [...reasons, this.advice()].join('<br>') } satisfies PasswordPageState,
     });
   }
 
