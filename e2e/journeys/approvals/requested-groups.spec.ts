@@ -17,7 +17,7 @@ test('an approver sees the owners, members and nested groups of a requested grou
 }) => {
   await signIn('nora.park', withGroupRequest(1003, 30, 'Crew'));
   await page.goto('/approver/requests/1003');
-  await expect(list(page, 'Owners to be added').getByLabel('Primary owner')).toHaveCount(1);
+  await expect(list(page, 'Owners to be added').getByText('Primary owner')).toHaveCount(1);
 
   const members = list(page, 'Members to be added');
   await members.getByRole('button', { name: 'Search' }).click();
