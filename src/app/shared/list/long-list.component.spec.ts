@@ -131,6 +131,16 @@ describe('a long list', () => {
     expect(fromTop(row)).toBeCloseTo(before, 0);
   });
 
+  it('keeps a row in place that the user expands at the end of the list', async () => {
+    const { scroller, built, fromTop, settled, scrollTo } = await open();
+    await scrollTo(scroller.scrollHeight);
+    const row = built().at(-2)!;
+    const before = fromTop(row);
+    row.style.height = '200px';
+    await settled();
+    expect(fromTop(row)).toBeCloseTo(before, 0);
+  });
+
   it.each([3, 0.5])('still shows the same rows when all become %f times as high', async (zoom) => {
     const { page, fromTop, settled, scrollTo } = await open();
     const row = await scrollTo(110_000);

@@ -34,8 +34,8 @@ const isSame = (one: number[], other: number[]) => String(one) === String(other)
 /**
  * The first visible row. It keeps its position on screen when other rows change. `above` is the
  * number of its pixels that are scrolled out of view. While the top of the list is visible, `id` is
- * undefined. If the user has scrolled to the end, the anchor is the end of the last row instead:
- * `id` is undefined, and `index` is the number of rows.
+ * undefined. If the user has scrolled to the end, the anchor is the end of the last row until that
+ * row is measured. `id` is then undefined, and `index` is the number of rows.
  */
 interface Anchor {
   id?: unknown;
@@ -316,12 +316,7 @@ export class LongListComponent<Row> {
     // instead.
     scroller.style.overflowAnchor = 'none';
     const follow = () => this.updateAnchor();
-    const observer = new ResizeObserver(() => {
-      // If the user has scrolled to the end, a toolbar that appears must not cover the last row.
-      const { index } = this.anchor();
-      if (index && index === this.ids().length) scroller.scrollTop = scroller.scrollHeight;
-      follow();
-    });
+    const observer = new ResizeObserver(follow);
     observer.observe(scroller);
     const listening = new AbortController();
     const options = { passive: true, signal: listening.signal };
@@ -348,7 +343,8 @@ export class LongListComponent<Row> {
     // While the user drags the scrollbar, the scroll position is relative to `height`.
     const edge = distance + progress * (this.total() - this.height());
     const isAtEnd = scrollTop > 0 && scrollTop + clientHeight >= scrollHeight - 1;
-    const index = isAtEnd ? this.ids().length : indexAt(this.tops(), edge);
+    const hasUnknownEnd = isAtEnd && !this.measured().has(this.ids().at(-1));
+    const index = hasUnknownEnd ? this.ids().length : indexAt(this.tops(), edge);
     const id = edge > 0 ? this.ids()[index] : undefined;
     const above = edge - this.tops()[index];
     this.anchor.set({ id, index, above, top: distance - above, ids: this.ids() });
@@ -361,7 +357,9 @@ export class LongListComponent<Row> {
     );
     if (!changedHeights.length) return;
     this.measured.update((measured) => new Map([...measured, ...changedHeights]));
-    if (!this.isScrollbarHeld()) this.keepScrollPosition();
+    if (this.isScrollbarHeld()) return;
+    this.keepScrollPosition();
+    this.updateAnchor();
   }
 
   /**

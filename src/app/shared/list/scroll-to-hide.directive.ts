@@ -30,8 +30,13 @@ export class ScrollToHideDirective {
       // Angular outputs of Ionic components only work in templates, so this listens to the event of
       // the DOM element.
       const scrolling = fromEvent<CustomEvent<ScrollDetail>>(content['el'], 'ionScroll');
+      let scroller: HTMLElement | undefined;
+      void content.getScrollElement().then((element) => (scroller = element));
       const following = scrolling.subscribe(({ detail: { currentY, deltaY } }) => {
-        if (currentY <= 0 || deltaY < -TRIGGER_SHOW) this.isHidden.set(false);
+        const { scrollTop = 0, scrollHeight = 0, clientHeight = 0 } = scroller ?? {};
+        // If a list is shorter than expected, its end moves up, but the user hasn't scrolled up.
+        const isAtEnd = scrollTop > 0 && scrollTop + clientHeight >= scrollHeight - 1;
+        if (currentY <= 0 || (deltaY < -TRIGGER_SHOW && !isAtEnd)) this.isHidden.set(false);
         else if (currentY > TRIGGER_HIDE && deltaY > TRIGGER_HIDE) this.isHidden.set(true);
       });
       onCleanup(() => following.unsubscribe());
