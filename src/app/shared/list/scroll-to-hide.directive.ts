@@ -32,11 +32,14 @@ export class ScrollToHideDirective {
       const scrolling = fromEvent<CustomEvent<ScrollDetail>>(content['el'], 'ionScroll');
       let scroller: HTMLElement | undefined;
       void content.getScrollElement().then((element) => (scroller = element));
-      const following = scrolling.subscribe(({ detail: { currentY, deltaY } }) => {
+      const isAtEnd = () => {
         const { scrollTop = 0, scrollHeight = 0, clientHeight = 0 } = scroller ?? {};
+        return scrollTop > 0 && scrollTop + clientHeight >= scrollHeight - 1;
+      };
+      const following = scrolling.subscribe(({ detail: { currentY, deltaY } }) => {
         // If a list is shorter than expected, its end moves up, but the user hasn't scrolled up.
-        const isAtEnd = scrollTop > 0 && scrollTop + clientHeight >= scrollHeight - 1;
-        if (currentY <= 0 || (deltaY < -TRIGGER_SHOW && !isAtEnd)) this.isHidden.set(false);
+        const hasScrolledUp = () => deltaY < -TRIGGER_SHOW && !isAtEnd();
+        if (this.isHidden() && (currentY <= 0 || hasScrolledUp())) this.isHidden.set(false);
         else if (currentY > TRIGGER_HIDE && deltaY > TRIGGER_HIDE) this.isHidden.set(true);
       });
       onCleanup(() => following.unsubscribe());
