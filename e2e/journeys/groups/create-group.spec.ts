@@ -107,7 +107,8 @@ test(
     await page.getByLabel('Group Name:').fill('Dock Workers');
     await button(page, 'Next').click();
     await answerDialog('Please add justification.');
-    await page.getByLabel('Justification:').fill('A new pier');
+    await expect(page.getByLabel('Justification:')).toBeFocused();
+    await page.keyboard.type('A new pier');
     await button(page, 'Next').click();
     await answerDialog('A group named Dock Workers already exists.');
     await page.getByLabel('Group Name:').fill('Peer Crew');
