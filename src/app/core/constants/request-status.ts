@@ -28,7 +28,7 @@ export const RequestStatus = {
 } as const;
 export type RequestStatus = (typeof RequestStatus)[keyof typeof RequestStatus];
 
-/** Statuses of requests for which nobody has to do anything anymore. */
+/** Statuses of requests that require no further action. */
 const completedStatuses: readonly (number | undefined)[] = [
   RequestStatus.APPROVED_AND_EXECUTED,
   RequestStatus.CANCELLED_BY_REQUESTER,
