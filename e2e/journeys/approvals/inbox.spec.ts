@@ -121,6 +121,23 @@ test('swiping a row offers "Flag"', async ({ page }) => {
   await expect(item.getByRole('img', { name: 'Flagged' })).toBeVisible();
 });
 
+test(
+  'on a laptop with a touchscreen, a tap on any part of a row opens the request',
+  { tag: '@once' },
+  async ({ page }) => {
+    const actions = page.getByRole('button', { name: /^Actions for.*VPN Access/ });
+    await actions.click({ trial: true });
+    await page.mouse.move(0, 0);
+    const { x, y } = (await actions.boundingBox())!;
+    // With Playwright's own taps, the browser would act like a phone without a mouse.
+    const devTools = await page.context().newCDPSession(page);
+    const touchPoints = [{ x: x + 20, y: y + 10 }];
+    await devTools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+    await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await expect(page).toHaveURL(/requests\/\d+$/);
+  },
+);
+
 test('every request can be reached by scrolling, also after some were decided', async ({
   page,
   answerDialog,

@@ -143,23 +143,28 @@ test('swiping a notification one way marks it as read, the other way deletes it'
 }) => {
   await signIn('anna.reed');
   await page.goto('/notification-tray');
-  const newest = page.locator('app-notification-tray app-row-actions').first();
+  const rows = page.locator('app-notification-tray app-row-actions');
+  const newest = rows.first();
   // Playwright itself can only tap.
   const devTools = await page.context().newCDPSession(page);
-  const swipe = async (from: number, to: number) => {
+  const swipe = async (from: number, to: number, end: 'touchEnd' | 'touchCancel' = 'touchEnd') => {
     await expect(newest.locator('ion-item-sliding')).not.toHaveClass(/active-slide/);
     await expect(newest.locator('ion-item-option')).toHaveCount(2);
     const { x, y, width } = (await newest.boundingBox())!;
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...positions: number[]) =>
+    const zoom = await page.evaluate(() => visualViewport!.scale);
+    const touch = (type: 'touchStart' | 'touchMove' | typeof end, ...positions: number[]) =>
       devTools.send('Input.dispatchTouchEvent', {
         type,
-        touchPoints: positions.map((position) => ({ x: x + width * position, y: y + 20 })),
+        touchPoints: positions.map((position) => ({
+          x: (x + width * position) * zoom,
+          y: (y + 20) * zoom,
+        })),
       });
     await touch('touchStart', from);
     for (let step = 1; step <= 20; step++)
       await touch('touchMove', from + ((to - from) * step) / 20);
     await expect(newest.locator('ion-item-sliding')).toHaveClass(/active-swipe/);
-    await touch('touchEnd');
+    await touch(end);
   };
   await expect(newest.getByRole('img', { name: 'Unread' })).toBeVisible();
   await swipe(0.2, 0.95);
@@ -168,6 +173,16 @@ test('swiping a notification one way marks it as read, the other way deletes it'
   await expect(newest).toContainText('Group owners.pdf');
   await swipe(0.8, 0.05);
   await expect(newest).toContainText('Crane Crew North');
+
+  // A swipe that is interrupted, as by a call, or that moves a zoomed page only shows "Delete".
+  const remaining = await rows.count();
+  await swipe(0.8, 0.05, 'touchCancel');
+  await newest.getByRole('button', { name: 'Delete' }).click();
+  await expect(rows).toHaveCount(remaining - 1);
+  await devTools.send('Emulation.setPageScaleFactor', { pageScaleFactor: 1.1 });
+  await swipe(0.8, 0.05);
+  await newest.getByRole('button', { name: 'Delete' }).click();
+  await expect(rows).toHaveCount(remaining - 2);
 });
 
 test('dragging the mouse across a notification shows "Delete", but doesn\'t delete it', async ({

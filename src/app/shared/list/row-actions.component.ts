@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, viewChild } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOption } from '@ionic/angular/ion-item-option';
@@ -75,23 +75,18 @@ export interface RowAction {
       font-size: 1.25rem;
       opacity: 0;
     }
-    .all:focus-visible {
+    .all:focus-visible,
+    ion-item:hover .all {
       opacity: 1;
     }
     .all:hover {
       background: var(--fill);
       color: var(--ink);
     }
-    /* Only for devices with a mouse, because :hover still applies after a tap on touchscreens. */
-    @media (hover: hover) {
-      ion-item:hover .all {
-        opacity: 1;
-      }
-    }
-    @media (hover: none) {
-      .all:not(:focus-visible) {
-        pointer-events: none;
-      }
+    /* A touch also causes :hover. Touch users swipe the row instead. */
+    :host(.touched) .all:not(:focus-visible) {
+      opacity: 0;
+      pointer-events: none;
     }
   `,
 })
@@ -114,18 +109,26 @@ export class RowActionsComponent {
   );
 
   private wasOpen = false;
-  private isMouse = false;
+  /** Whether a swipe across the whole row runs its action. Otherwise, it only uncovers the actions. */
+  private canRunBySwipe = false;
 
   constructor() {
     addIcons({ ellipsisHorizontal });
+    const row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // Don't use a template listener, because Angular may update the class only after the tap.
+    row.addEventListener('pointerover', ({ pointerType }) =>
+      row.classList.toggle('touched', pointerType !== 'mouse'),
+    );
+    // Ionic treats an interrupted swipe, for example by a call, like a completed one.
+    row.addEventListener('touchcancel', () => (this.canRunBySwipe = false), { capture: true });
   }
 
   /**
-   * Remembers whether the user pressed with a mouse, and whether the row was already open. Opening it
-   * by dragging the mouse also ends with a click.
+   * Remembers whether the user pressed with a finger, and whether the row was already open. Opening
+   * it by dragging the mouse also ends with a click.
    */
   protected rememberPress({ currentTarget, pointerType }: PointerEvent) {
-    this.isMouse = pointerType === 'mouse';
+    this.canRunBySwipe = pointerType !== 'mouse';
     this.wasOpen = (currentTarget as Element).matches('.item-sliding-active-slide');
   }
 
@@ -145,8 +148,8 @@ export class RowActionsComponent {
 
   protected swiped(actions: RowAction[]) {
     const action = actions.find(({ isFullSwipe }) => isFullSwipe);
-    // Users may drag the mouse to select text, so this only uncovers the actions.
-    if (action && !this.isMouse) this.run(action);
+    // Users also drag the mouse to select text, and a finger to move a zoomed page.
+    if (action && this.canRunBySwipe && visualViewport!.scale <= 1) this.run(action);
   }
 
   protected async showAll() {
