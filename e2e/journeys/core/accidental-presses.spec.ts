@@ -129,6 +129,35 @@ test('a row that appears under the last press opens at once if it is pressed in 
   await expect(page).toHaveURL(/requests\/\d+$/);
 });
 
+test(
+  "a row opens right after the mouse's Back button, without moving the mouse",
+  { tag: '@once' },
+  async ({ page, signIn }) => {
+    await signIn('nora.park');
+    await page.goto('/approver/requests');
+    const row = page.locator('app-approver-list-item').filter({ hasText: 'VPN Access' });
+    await row.click({ trial: true });
+    const { x, y } = (await row.boundingBox())!;
+    await page.mouse.click(x + 200, y + 20);
+    await expect(page).toHaveURL(/requests\/\d+$/);
+    await page.waitForTimeout(PAUSE);
+    // Playwright itself doesn't know this button.
+    const devTools = await page.context().newCDPSession(page);
+    for (const type of ['mousePressed', 'mouseReleased'] as const)
+      await devTools.send('Input.dispatchMouseEvent', {
+        type,
+        x: x + 200,
+        y: y + 20,
+        button: 'back',
+        clickCount: 1,
+      });
+    await expect(page).toHaveURL('/approver/requests');
+    await page.waitForTimeout(PAUSE);
+    await page.mouse.click(x + 200, y + 20);
+    await expect(page).toHaveURL(/requests\/\d+$/);
+  },
+);
+
 test('a second press on "Add" removes nothing from the menu', async ({ page, signIn }) => {
   await signIn('anna.reed');
   await page.goto('/mainmenu');

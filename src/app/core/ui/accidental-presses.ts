@@ -33,8 +33,9 @@ type Spot = readonly [x: number, y: number];
  */
 const KEYS: Spot = [-1000, -1000];
 /**
- * Dummy position outside the page. Set after typing, scrolling, or moving the focus. The user has
- * then looked at the page again, so the next press isn't an accidental double press.
+ * Dummy position outside the page. Set after typing, scrolling, moving the focus, or pressing another
+ * mouse button, such as Back. The user has then looked at the page again, so the next press isn't an
+ * accidental double press.
  */
 const ELSEWHERE: Spot = [-2000, -2000];
 
@@ -139,7 +140,16 @@ export function ignoreAccidentalPresses(ended: AbortSignal) {
   ended.addEventListener('abort', () => changes.disconnect());
   // Ignored presses must have no effect at all. So also handle `mousedown`, which moves the focus,
   // and `keyup`, which selects an option in a list.
-  const presses = ['mousedown', 'click', 'keydown', 'keyup', 'input', 'wheel', 'pointercancel'];
+  const presses = [
+    'mousedown',
+    'click',
+    'keydown',
+    'keyup',
+    'input',
+    'wheel',
+    'pointercancel',
+    'auxclick',
+  ];
   for (const type of presses)
     document.addEventListener(type, filterPress, { capture: true, signal: ended });
 }

@@ -13,6 +13,10 @@ export function installPageBehavior() {
     capture: true,
     signal: ended.signal,
   });
+  document.addEventListener('mousedown', hideMenuPress, {
+    capture: true,
+    signal: ended.signal,
+  });
   manageFocus(ended.signal);
   ignoreAccidentalPresses(ended.signal);
   selectRejectedText(ended.signal);
@@ -88,4 +92,13 @@ function ignoreEnterWhileComposing(key: KeyboardEvent) {
   // confirmed a word.
   if (key.key === 'Enter' && (key.isComposing || key.keyCode === 229))
     key.stopImmediatePropagation();
+}
+
+/**
+ * Hides a press from Ionic if it may open the browser's menu. The menu receives the release of the
+ * mouse button, so Ionic would never stop dragging the switch or row that was pressed. On macOS,
+ * Ctrl+click opens the menu, too.
+ */
+function hideMenuPress(press: MouseEvent) {
+  if (press.button || press.ctrlKey) press.stopPropagation();
 }
