@@ -118,7 +118,9 @@ export class MfaChallengeComponent implements OnInit {
     const kind = this.isCode() ? mfaKinds[this.method()] : undefined;
     const isNew = this.mfa.isNewCode();
     const recipient = this.flow().codeRecipient ?? 'you';
-    const message = `We sent ${recipient} a ${isNew ? 'new ' : ''}code.`;
+    const isCall = this.method() === MfaProviderId.SYMANTEC_VOICE;
+    const start = isCall ? `We called ${recipient} with` : `We sent ${recipient}`;
+    const message = `${start} a ${isNew ? 'new ' : ''}code.`;
     if (kind === 'sent code') {
       return `${message} For another one, select "Continue" with an empty field.`;
     }
