@@ -246,6 +246,7 @@ export class MfaChallengeComponent implements OnInit {
   private async loadRemainingMethods() {
     this.isCompleted = true;
     this.mfa.isCodeSent.set(false);
+    this.mfa.progress.set('');
     // If this request fails, the method still counts as complete. "Continue" then repeats only this
     // request.
     const remaining = await this.sendRequest(
