@@ -23,8 +23,8 @@ export function createDecisionRefusedDialog() {
 
 /**
  * Returns the dialog for a decision that the server accepted. `label` is the label of the decision.
- * The dialog begins with the decision, because the server's sentence alone sounds as if every
- * request had been granted. It also names the record, so it needs no `context`.
+ * The dialog begins with the decision, because its last sentence alone sounds as if every request
+ * had been granted. It also names the record, so it needs no `context`.
  */
 export function acceptedAlert(label: string, { title, lines }: DecisionSubject): Question<'OK'> {
   return {
