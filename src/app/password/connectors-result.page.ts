@@ -14,7 +14,6 @@ import { menuEntryOf } from '../core/session/menu-entry-of';
 import { AppMessages } from '../core/constants/app-messages';
 import { ReturnCode } from '../core/constants/return-codes';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
-import type { PasswordPageState } from '../shared/passwords/last-refusal';
 import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
 import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { OwnAccountsService } from './own-accounts.service';
@@ -125,7 +124,7 @@ export class ConnectorsResultPage {
     // systems.
     await this.router.navigateByUrl(`/pm/${this.subModule}`, {
       replaceUrl: true,
-      state: { refusal: [...reasons, this.advice()].join('<br>') } satisfies PasswordPageState,
+      info: [...reasons, this.advice()].join('<br>'),
     });
   }
 
