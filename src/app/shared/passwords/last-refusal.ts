@@ -5,5 +5,5 @@ import type { Router } from '@angular/router';
  * contain HTML from the server. Empty after a reload, and if the user returns to the page later.
  */
 export function lastRefusal(router: Router) {
-  return String(router.lastSuccessfulNavigation()?.extras.info ?? '');
+  return (router.lastSuccessfulNavigation()?.extras.info as string | undefined) ?? '';
 }
