@@ -465,6 +465,16 @@ test('after a refused password, the user reads the reason and chooses a differen
   );
   await expect(page.locator('form p')).toHaveText('HARBOR, Oracle OID, Google Apps');
   expect(await typed(page)).toEqual([]);
+
+  // The reason isn't shown again, because another password may have been set in the meantime.
+  await page.reload();
+  await expect(page.getByText('At least 8 characters')).toBeVisible();
+  await expect(page.getByRole('alert')).toHaveCount(0);
+  await topmostButton(page, 'Home').click();
+  await expect(page).toHaveURL('/mainmenu');
+  await page.goBack();
+  await expect(page.getByText('At least 8 characters')).toBeVisible();
+  await expect(page.getByRole('alert')).toHaveCount(0);
   await topmostButton(page, 'Back').click();
   await expect(page).toHaveURL('/pm/change/connectors');
 });
@@ -477,7 +487,7 @@ test(
     await topmostButton(page, 'Continue').click();
     await typeTwice(page, 'Blue-Whale-7');
     const response = [4, 1, 9].map((connectorId) => ({ connectorId, resultCode: 0 }));
-    response[0] = { ...response[0], resultCode: -9 };
+    response[0] = { ...response[0], resultCode: -17 };
     await forceResponse({ path: '/password-management/reset', body: { result: { response } } });
     await topmostButton(page, 'Continue').click();
     await expect(page.getByRole('row', { name: 'Refused HARBOR' })).toBeVisible();
