@@ -440,7 +440,7 @@ test(
       await expect(page.locator('ion-action-sheet')).toHaveCount(0);
     }
     await confirm(page, 'Remind');
-    await answerDialog(/^Decision maker reminded.*Pilot Pool/);
+    await answerDialog(/^Approver reminded.*Pilot Pool/);
     await expect(row(page, 'Pilot Pool').getByRole('img', { name: 'Flagged' })).toBeVisible();
   },
 );

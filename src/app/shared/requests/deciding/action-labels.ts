@@ -31,7 +31,7 @@ const pastTenses: Record<ActionLabel, string> & Partial<Record<string, string>> 
   Reassign: 'Reassigned',
   'Skip Approver': 'Approver skipped',
   'Cancel Approver': 'Canceled',
-  Remind: 'Decision maker reminded',
+  Remind: 'Approver reminded',
   Recover: 'Request recovered',
   'Return to Owner': 'Returned to owner',
   'Mark as Done': 'Done',
