@@ -3,7 +3,14 @@ import type { JobType } from '../src/app/core/constants/job-types.ts';
 import { RoutableItemType } from '../src/app/core/constants/request-types.ts';
 import { findPerson } from './data/people.ts';
 import type { Person } from './data/person.ts';
-import { fileRequest, requestUser, type Details, type Filing } from './data/requests.ts';
+import {
+  fileRequest,
+  requestUser,
+  type Decision,
+  type Details,
+  type Filing,
+} from './data/requests.ts';
+import { changeOn } from './planned-changes.ts';
 import type { Call } from './router.ts';
 import { ticket } from './tickets.ts';
 
@@ -16,8 +23,8 @@ interface Action {
   row: Pick<Filing['row'], 'type' | 'vondRequestType' | 'typeFriendlyName'> &
     Partial<Filing['row']>;
   details?: Details;
-  /** Makes the change. The stand-in makes it immediately, even if a later date was requested. */
-  effect: () => void;
+  /** Makes the change on the effective date. Only requests have a decision. */
+  effect: (decision?: Decision) => void;
 }
 
 /** Returns the response for the user that an action affects, or 404 if there is no such user. */
@@ -33,7 +40,9 @@ export function actOn(
 export function lifecycleAction(call: Pick<Call, 'userId' | 'query'>, action: Action): ActionReply {
   const { target, isDirect, jobType, row, details, effect } = action;
   const what = `${row.typeFriendlyName} for ${target.displayName}`;
-  if (isDirect) return ticket(call, jobType, `${what} is done.`, () => void effect());
+  if (isDirect) {
+    return ticket(call, jobType, `${what} was saved.`, () => changeOn(row.effectiveDate, effect));
+  }
   return ticket(call, jobType, `${what} waits for approval.`, () => {
     fileRequest({
       row: {

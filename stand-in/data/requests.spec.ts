@@ -1,4 +1,5 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
+import { makeDueChanges } from '../planned-changes.ts';
 import { resetToSamples } from '../samples.ts';
 import { groupsOf } from './groups.ts';
 import { knownPerson } from './people.ts';
@@ -57,6 +58,27 @@ it.each([
     });
   },
 );
+
+const [JANUARY, MARCH, APRIL] = ['2031-01-01', '2031-03-01', '2031-04-01'];
+
+it.each([
+  ['the requested date', MARCH, '', MARCH],
+  ['the date that the approver selected', MARCH, APRIL, APRIL],
+  ['the day of the approval if the approver selected "now"', MARCH, null, JANUARY],
+  ['the day of the approval if the requested date has passed', '2030-12-31', undefined, JANUARY],
+])('an approved request takes effect on %s', (_, requested, effectiveDate, expected) => {
+  vi.useFakeTimers({ now: Date.parse(JANUARY) });
+  onTestFinished(() => void vi.useRealTimers());
+  const { request, id, onApproved } = file();
+  request.row.effectiveDate = requested;
+  decide(id, 'nora.park', { decision: 'approve', effectiveDate });
+  const day = [JANUARY, MARCH, APRIL].find((today) => {
+    vi.setSystemTime(today);
+    makeDueChanges();
+    return onApproved.mock.calls.length;
+  });
+  expect(day).toBe(expected);
+});
 
 it('approving a request for a privilege creates a work item', () => {
   const { id } = file();

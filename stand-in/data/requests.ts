@@ -12,6 +12,7 @@ import type {
 } from '../../src/app/core/api/approver/request-record.ts';
 import { minDate } from '../../src/app/core/formats/dates.ts';
 import { RequestType, RoutableItemType } from '../../src/app/core/constants/request-types.ts';
+import { changeOn } from '../planned-changes.ts';
 import { nextId, state } from '../state.ts';
 import type { Group } from './groups.ts';
 import { knownPerson } from './people.ts';
@@ -24,6 +25,7 @@ export const Status = {
   CANCELLED_BY_REQUESTER: 2,
   DENIED: 3,
   CANCELLED_BY_ADMIN: 5,
+  APPROVED_FUTURE_EXECUTION: 9,
 } as const;
 
 /**
@@ -43,10 +45,10 @@ export interface Details {
   provisioning?: ProvisioningSystemRow[];
   rolePrivileges?: RolePrivilege[];
   /**
-   * Only for account requests. Without `effectiveDate`, the change takes effect immediately. With
-   * `isBroken`, loading the dates fails.
+   * Only for account requests. `deleteDate` is when a disabled account is deleted. With `isBroken`,
+   * loading the dates fails.
    */
-  schedule?: { effectiveDate?: string; deleteDate?: string; isBroken?: boolean };
+  schedule?: { deleteDate?: string; isBroken?: boolean };
   /** Fields that only the full request contains, not its row in the inbox. */
   changes?: RequestChanges;
   /** Only for moves and rehires. */
@@ -77,7 +79,7 @@ export interface Filing {
   /** User IDs. The request is in the inbox of each approver until one of them has decided. */
   approvers: string[];
   details?: Details;
-  /** Makes the requested change. */
+  /** Makes the requested change. Called on the effective date. */
   onApproved?: (decision: Decision) => void;
   /** Response to every decision on the request. */
   refusal?: Refusal;
@@ -176,8 +178,14 @@ export function decide(id: number, by: string, decision: Decision) {
   history.push({ ...decision, by, at: new Date().toISOString() });
   switch (decision.decision) {
     case 'approve':
-      row.status = Status.APPROVED;
-      onApproved?.(decision);
+      // The approver can select another date. Null means now.
+      row.effectiveDate =
+        decision.effectiveDate === null ? minDate() : decision.effectiveDate || row.effectiveDate;
+      row.status = Status.APPROVED_FUTURE_EXECUTION;
+      changeOn(row.effectiveDate, () => {
+        row.status = Status.APPROVED;
+        onApproved?.(decision);
+      });
       // A grantor must hand over the approved privilege manually.
       if (row.type === RequestType.ADD && row.itemType === RoutableItemType.privilege) {
         addWorkItem(request, { grantors: ['olga.park'], options: { isNormal: true } });

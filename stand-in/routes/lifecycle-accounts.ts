@@ -8,6 +8,7 @@ import { RequestKind, RequestType } from '../../src/app/core/constants/request-t
 import { systems } from '../data/accounts.ts';
 import type { Account, Person } from '../data/person.ts';
 import { actOn, lifecycleAction } from '../lifecycle-action.ts';
+import { changeOn } from '../planned-changes.ts';
 import { route, type Call, type Route } from '../router.ts';
 
 type StateBody = ReturnType<typeof enabledStateBody>;
@@ -58,7 +59,8 @@ function change(call: Call, target: Person, asked: StateBody | DeleteBody, reque
       (system) =>
         system.connectorId === connectorId && asked.connectorList.includes(system.connectorName),
     );
-  const start = isState ? asked.scheduledOperationDateTime : asked.disableDateTime;
+  const effectiveDate = isState ? asked.scheduledOperationDateTime : asked.disableDateTime;
+  const deleteDate = isState ? '' : asked.deleteDateTime;
   return lifecycleAction(call, {
     target,
     isDirect: !request,
@@ -66,19 +68,18 @@ function change(call: Call, target: Person, asked: StateBody | DeleteBody, reque
     row: {
       ...{ type, vondRequestType, typeFriendlyName: `${verb} Account` },
       justification: request?.justification,
+      ...(effectiveDate && { effectiveDate }),
     },
-    details: {
-      schedule: {
-        effectiveDate: start || undefined,
-        deleteDate: (!isState && asked.deleteDateTime) || undefined,
-      },
-    },
-    effect() {
+    details: { schedule: { deleteDate } },
+    effect(decision) {
       const named = target.accounts.filter(isNamed);
       for (const account of named) account.isDisabled = kind !== 'enable';
       // Users sign in with their account on this system.
       if (named.some(({ connectorId }) => connectorId === 4)) target.disabled = kind !== 'enable';
-      if (kind === 'delete') target.accounts = target.accounts.filter((each) => !isNamed(each));
+      if (kind !== 'delete') return;
+      changeOn(decision?.secondaryDate || deleteDate, () => {
+        target.accounts = target.accounts.filter((each) => !isNamed(each));
+      });
     },
   });
 }

@@ -2,13 +2,7 @@ import type { ApproverService } from '../../src/app/core/api/approver/approver.s
 import type { WorkflowItem } from '../../src/app/core/api/approver/request-details.ts';
 import { RequestType } from '../../src/app/core/constants/request-types.ts';
 import { knownPerson } from '../data/people.ts';
-import {
-  allRequests,
-  findRequest,
-  isPending,
-  Status,
-  type FiledRequest,
-} from '../data/requests.ts';
+import { allRequests, findRequest, isPending, type FiledRequest } from '../data/requests.ts';
 import { findWorkItem } from '../data/work-items.ts';
 import { route, type ReplyOf } from '../router.ts';
 
@@ -65,9 +59,9 @@ export default [
       return [
         {
           typeRequestAction1: '7',
-          effectiveDateRequestAction1: schedule?.effectiveDate ?? row.effectiveDate ?? null,
+          effectiveDateRequestAction1: row.effectiveDate,
           typeRequestAction2: isDeletion ? '3' : '',
-          effectiveDateRequestAction2: isDeletion ? (schedule?.deleteDate ?? AT_ONCE) : null,
+          effectiveDateRequestAction2: isDeletion ? schedule?.deleteDate || AT_ONCE : null,
         },
       ];
     },
@@ -127,11 +121,10 @@ function stepsOf(request: FiledRequest): WorkflowItem[] {
   }));
   const people = [...(details.route ?? [])];
   const last = history.at(-1);
-  if (last && (row.status === Status.APPROVED || row.status === Status.DENIED)) {
+  if (last && ['approve', 'deny'].includes(last.decision)) {
     // One decision ends the request, so the approver who decided replaces all remaining steps.
     people.splice(verdicts.length, people.length, last.by);
-    const isApproved = row.status === Status.APPROVED;
-    verdicts.push({ isApproved, comment: last.comment, at: last.at });
+    verdicts.push({ isApproved: last.decision === 'approve', comment: last.comment, at: last.at });
   }
   return people.map((userId, index) => {
     const verdict = verdicts.at(index);

@@ -9,6 +9,7 @@ import { route } from '../router.ts';
 const statuses: Partial<Record<number, [text: string, image: string]>> = {
   [Status.IN_PROGRESS]: ['In Process', 'progress-clock.svg'],
   [Status.APPROVED]: ['Approved', 'check-circle.svg'],
+  [Status.APPROVED_FUTURE_EXECUTION]: ['Approved, Scheduled', 'check-circle.svg'],
   [Status.DENIED]: ['Denied', 'close-circle.svg'],
 };
 const types: Partial<Record<number, string>> = {

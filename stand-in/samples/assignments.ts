@@ -101,7 +101,7 @@ export function enterAssignments() {
   addAssignment({
     ...autumn,
     record: assignment(805, 'Ledger Export'),
-    refusal: 'The campaign is closed.',
+    refusal: 'This assignment is locked by another auditor.',
   });
   addAssignment({
     ...autumn,

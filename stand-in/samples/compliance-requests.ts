@@ -52,8 +52,11 @@ const requests = (): Sample[] => [
     },
   },
   {
-    row: row(RequestType.DELETE_ACCOUNT, account, 'Delete Account'),
-    details: { schedule: { effectiveDate: morningIn(10), deleteDate: morningIn(40) } },
+    row: {
+      ...row(RequestType.DELETE_ACCOUNT, account, 'Delete Account'),
+      effectiveDate: morningIn(10),
+    },
+    details: { schedule: { deleteDate: morningIn(40) } },
   },
   {
     row: {

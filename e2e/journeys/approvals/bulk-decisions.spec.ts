@@ -52,7 +52,7 @@ test('forty requests are decided with one comment and one server request', async
   await forceResponse({ path: 'multi-requestdecision', body: { ticketId: 7 } });
   await bulk(page).getByRole('button', { name: 'Approve' }).click();
   await confirm(page, 'Approve');
-  await answerDialog(/Your request decisions were queued.\s*Approved: 3 requests/);
+  await answerDialog(/^Approve: 3 requests.*Your request decisions were queued\./);
   await expect(page.getByText('you do not have any pending requests').first()).toBeVisible();
   await expect(page).toHaveURL('/approver/requests');
 });

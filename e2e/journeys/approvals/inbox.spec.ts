@@ -51,8 +51,9 @@ test('a denied request includes a comment and a file', async ({ page, sentReques
   const evidence = { name: 'list.txt', mimeType: 'text/plain', buffer: Buffer.from('Tina: no') };
   await (await chooser).setFiles(evidence);
   await form.getByRole('button', { name: 'Deny' }).click();
-  await expect(dialog(page)).toContainText('Your request was successfully executed.');
-  await expect(dialog(page)).toContainText('Denied: Add Role: Crane Operator');
+  await expect(dialog(page)).toHaveText(
+    /^Denied.*Add Role: Crane Operator.*Your request was successfully executed\./s,
+  );
 
   const [decision] = await sentRequests('/1002/requestdecision');
   expect(decision.body).toMatchObject({

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { RequestStatus } from '../../../src/app/core/constants/request-status';
 import { RequestType } from '../../../src/app/core/constants/request-types';
 import { expect, holdRequest, test } from '../../fixture';
 import { GENERAL_ERROR } from '../../pages/controls';
@@ -7,7 +8,7 @@ const record = (page: Page) => page.locator('app-approver-detail');
 const block = (page: Page, title: string) => record(page).locator('.block', { hasText: title });
 const row = (page: Page, text: string) =>
   page.locator('app-approver-list app-approver-list-item', { hasText: text });
-const SUCCESS = /Congratulations!\s*Your request was successfully executed./;
+const SUCCESS = /^Approved.*Your request was successfully executed\./s;
 
 interface Decision {
   effectiveDate: string;
@@ -326,6 +327,30 @@ test(
 );
 
 test(
+  'an administrator can stop a request that was approved for a later date',
+  { tag: '@once' },
+  async ({ page, sentRequests, signIn, answerDialog }) => {
+    await page.route(/v1\/requests\/\d+/, async (route) => {
+      const response = await route.fetch();
+      const request = (await response.json()) as object;
+      const status = RequestStatus.APPROVED_FUTURE_EXECUTION;
+      await route.fulfill({ response, json: { ...request, status } });
+    });
+    await signIn('nora.park');
+    await page.goto('/approver/requests');
+    await page.getByRole('button', { name: 'Admin' }).click();
+    await open(page, 'Disable Account');
+    await expect(block(page, 'Workflow:')).toBeVisible();
+    await expect(record(page).getByText('ACTION REQUIRED')).toBeVisible();
+    await decide(page, 'Deny');
+    await answerDialog(/^Denied.*Disable Account/);
+    expect(await sentRequests('/requestdecision')).toMatchObject([
+      { body: { decision: 'deny', adminMode: true } },
+    ]);
+  },
+);
+
+test(
   '"More" appears for an administrator once the settings have loaded, without moving other buttons',
   { tag: '@once' },
   async ({ page, signIn }) => {
@@ -415,7 +440,7 @@ test(
       await expect(page.locator('ion-action-sheet')).toHaveCount(0);
     }
     await confirm(page, 'Remind');
-    await answerDialog(SUCCESS);
+    await answerDialog(/^Approver reminded.*Pilot Pool/);
     await expect(row(page, 'Pilot Pool').getByRole('img', { name: 'Flagged' })).toBeVisible();
   },
 );

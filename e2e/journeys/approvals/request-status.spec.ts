@@ -22,7 +22,7 @@ test('a user follows their own request, then the requests for a team member', as
   const record = page.locator('app-request-status-detail');
   await expect(record.locator('.route .order')).toHaveText(['3.']);
   await expect(title(page)).toBeFocused();
-  await expect(record.getByText('ACTION REQUIRED')).toBeVisible();
+  await expect(record.getByText('ACTION REQUIRED')).toHaveCount(0);
   await record.getByRole('button', { name: 'Workflow:' }).click();
   await expect(record.getByRole('img', { name: 'Not approved' })).toBeVisible();
   await page.getByRole('button', { name: 'Back' }).click();
@@ -109,8 +109,6 @@ test(
     await signIn('nora.park', { stored: { requestStatusDetail: { id: 1206 } } });
     await page.goto('/approver/request-status/1206');
     await expect(title(page)).toHaveText('Payroll');
-    // The request was denied.
-    await expect(page.getByText('ACTION REQUIRED')).toHaveCount(0);
     await expect(page.getByRole('button', { name: 'Workflow:' })).toBeVisible();
     await expect(page.getByText(/Status:|Start:/)).toHaveCount(0);
   },

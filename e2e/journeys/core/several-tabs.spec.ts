@@ -151,7 +151,7 @@ test(
     await field(page, 'Comments').fill('As discussed');
     await button(page, 'Approve').click();
     await expect(form).toHaveCount(0);
-    await answerDialog('Congratulations!');
+    await answerDialog('Approved');
     await expect(other.getByText('This no longer needs your decision.')).toBeVisible();
     await expect(button(other, 'Approve')).toHaveCount(0);
     await other.reload();

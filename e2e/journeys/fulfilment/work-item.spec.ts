@@ -4,7 +4,7 @@ import { expect, holdRequest, test } from '../../fixture';
 const row = (page: Page, text: string) =>
   page.locator('app-grantor-list app-row-actions', { hasText: text });
 const item = (page: Page) => page.locator('app-grantor-detail');
-const SUCCESS = /Congratulations!\s*Your request was successfully executed./;
+const SUCCESS = /^Done.*Your request was successfully executed\./s;
 
 async function confirm(page: Page, action: string, expectedText = '') {
   const form = page.locator('app-confirm-action-modal');
@@ -108,7 +108,7 @@ test(
     await confirm(page, 'Done');
     await page.goBack();
     await expect(row(page, 'Gate Key')).toBeVisible();
-    await answerDialog(/successfully executed.\s*Done: .*Gate Key/);
+    await answerDialog(/^Done.*Gate Key/);
     await expect(row(page, 'Gate Key')).toHaveCount(0);
     await expect(row(page, 'Locker')).toBeVisible();
   },
@@ -132,7 +132,7 @@ test(
   { tag: '@once' },
   async ({ page, forceResponse, sentRequests, answerDialog }) => {
     for (const [text, outcome] of [
-      ['Gate Key', /successfully executed.\s*Done: .*Gate Key/],
+      ['Gate Key', /^Done.*Gate Key/],
       [
         'Ledger Login',
         /Grant- Ledger Login, For: .+\s*Your decision wasn't sent. Please add password./,
@@ -219,7 +219,7 @@ test(
     await expect(form.getByText('Comments are required.')).toBeVisible();
     await form.getByRole('textbox', { name: 'Comments' }).fill('Lost at sea');
     await confirm(page, 'Cancel Request');
-    await answerDialog(SUCCESS);
+    await answerDialog(/^Canceled/);
     await expect(row(page, 'Tablet')).toBeVisible();
     await expect(row(page, 'Radio')).toHaveCount(0);
     const [mark] = await sentRequests('/request-status/flag/603');

@@ -45,7 +45,7 @@ test("an auditor reads an assignment's details and returns it to the campaign ow
 });
 
 test(
-  "a decision reports a closed campaign, and a campaign owner rejects a reviewer's decision",
+  "a refused decision reports the reason, and a campaign owner rejects a reviewer's decision",
   { tag: '@once' },
   async ({ page, signIn, answerDialog }) => {
     await signIn('paul.quinn');
@@ -53,7 +53,7 @@ test(
     await footer(page).getByRole('button', { name: 'Approve' }).click();
     await form(page).getByRole('textbox', { name: 'Comments' }).fill('Yes');
     await form(page).getByRole('button', { name: 'Approve' }).click();
-    await answerDialog('The campaign is closed.');
+    await answerDialog('This assignment is locked by another auditor.');
     await expect(page).toHaveURL('/ag/v3/assignments');
 
     await page.goto('/ag/v3/assignments/806');

@@ -49,7 +49,7 @@ test('an auditor decides one assignment in its row, then several assignments of 
 
   await act(page, 'Access Audit - Ledger Export', 'Approve');
   await form(page).getByRole('button', { name: 'Approve' }).click();
-  await answerDialog('The campaign is closed.');
+  await answerDialog('This assignment is locked by another auditor.');
   await expect(rows(page)).toHaveCount(5);
 
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
@@ -147,7 +147,7 @@ test(
     await expect(comments).toBeFocused();
     await page.keyboard.type('All of them');
     await form(page).getByRole('button', { name: 'Approve' }).click();
-    await answerDialog(/only for some requests.+campaign is closed.+Ledger Export, For: Hugo Ivy/s);
+    await answerDialog(/only for some requests.+is locked.+Ledger Export, For: Hugo Ivy/s);
     expect(await sentRequests('/multi-decision')).toMatchObject([
       { body: { IdAssignments: [805, 801, 802], Justification: 'All of them' } },
     ]);

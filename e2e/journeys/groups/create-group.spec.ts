@@ -82,7 +82,7 @@ test('a group is requested in five steps', async ({
   await button(page, 'Back').click();
   await expect(page).toHaveURL(/final-result$/);
   await button(page, 'Create').click();
-  await answerDialog('Your group creation request has been successful.');
+  await answerDialog(/request has been successful\.\s+Nothing changes until it's approved\./);
   await expect(page).toHaveURL('/mainmenu');
   const [{ body }] = await sentRequests('/connectors/4/requestcreategroup');
   expect(body).toMatchObject({
@@ -241,7 +241,8 @@ test(
       path: '/requestcreategroup',
       body: { responseCode: -1, message: 'Not today.' },
     });
-    for (const text of ['Not today.', 'Your group creation request has been successful.']) {
+    // The group exists now, so the message doesn't say that it must be approved.
+    for (const text of ['Not today.', /creation request has been successful\.\s*OK/]) {
       await button(page, 'Create').click();
       await answerDialog('Would you like to use workflow?', 'No');
       await answerDialog(text);

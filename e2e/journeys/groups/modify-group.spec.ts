@@ -328,7 +328,9 @@ test(
     await page.locator('app-gss-user-list .open').first().click();
     await button(page, 'Save').click();
     await answerDialog(WORKFLOW, 'Yes');
-    await answerDialog('Request for removing member(s) successfully created.');
+    await answerDialog(
+      /successfully created\.\s+Nothing changes until.* check "Pending Requests"\./,
+    );
   },
 );
 

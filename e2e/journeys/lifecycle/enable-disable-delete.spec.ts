@@ -31,6 +31,8 @@ test('an administrator disables one account, and it is shown as disabled', async
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(3);
   await button(page, 'Clear All').click();
   await button(page, 'Continue').click();
+  await expect(page.getByText('Select a system.')).toBeVisible();
+  await expect(page.getByText('accounts of HARBOR/victor.young')).toHaveCount(0);
   await page.getByRole('cell', { name: 'VICTOR_YOUNG' }).click();
   const summary = '1 account of HARBOR/victor.young will be disabled right away, without approval.';
   await expect(page.getByRole('group', { name: summary })).toBeVisible();

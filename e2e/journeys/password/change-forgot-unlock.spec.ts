@@ -62,7 +62,7 @@ test('a locked-out user unlocks their accounts, except on a system that refuses'
   await topmostButton(page, 'Continue').click();
   await expect(page).toHaveURL('/pm/unlock/connectors');
   // The user signs in with HARBOR, so unlocking other systems isn't enough.
-  const canSignIn = page.getByText('You can sign in now, or try again.');
+  const canSignIn = page.getByRole('group', { name: 'You can sign in now.' });
   await page.getByRole('checkbox', { name: 'HARBOR' }).uncheck();
   await topmostButton(page, 'Continue').click();
   await expect(topmostButton(page, 'Done')).toBeVisible();
@@ -72,17 +72,18 @@ test('a locked-out user unlocks their accounts, except on a system that refuses'
   await expect(canSignIn).toBeVisible();
   await expect(page.getByRole('alert')).toContainText('Google Apps');
 
-  // Unlocked systems stay marked as unlocked, aren't tried again, and let the user sign in.
+  // Unlocked systems stay marked as unlocked, and aren't tried again. Signing in is the main button
+  // now, because another attempt may only repeat the refusal.
   await expect(page.getByRole('checkbox', { name: 'HARBOR' })).not.toBeChecked();
-  await expect(topmostButton(page, 'Sign In')).toBeVisible();
-  await topmostButton(page, 'Continue').click();
+  await expect(canSignIn.locator('ion-button')).toHaveText(['Try Again', 'Sign In']);
+  await topmostButton(page, 'Try Again').click();
   await expect(page.getByRole('alert')).toContainText('Google Apps');
   await expect(page.getByRole('row', { name: 'HARBOR system' })).toContainText('Unlocked');
   await expect(page.getByRole('row', { name: 'Google Apps system did not respond' })).toBeVisible();
 
   await page.getByRole('checkbox', { name: 'Google Apps' }).click();
   await page.getByRole('checkbox', { name: 'HARBOR' }).click();
-  await topmostButton(page, 'Continue').click();
+  await topmostButton(page, 'Try Again').click();
   await expect(page.getByText('Working again!')).toBeVisible();
   await page.keyboard.press('Escape');
   await signIn();
@@ -464,6 +465,16 @@ test('after a refused password, the user reads the reason and chooses a differen
   );
   await expect(page.locator('form p')).toHaveText('HARBOR, Oracle OID, Google Apps');
   expect(await typed(page)).toEqual([]);
+
+  // The reason isn't shown again, because another password may have been set in the meantime.
+  await page.reload();
+  await expect(page.getByText('At least 8 characters')).toBeVisible();
+  await expect(page.getByRole('alert')).toHaveCount(0);
+  await topmostButton(page, 'Home').click();
+  await expect(page).toHaveURL('/mainmenu');
+  await page.goBack();
+  await expect(page.getByText('At least 8 characters')).toBeVisible();
+  await expect(page.getByRole('alert')).toHaveCount(0);
   await topmostButton(page, 'Back').click();
   await expect(page).toHaveURL('/pm/change/connectors');
 });
@@ -476,7 +487,7 @@ test(
     await topmostButton(page, 'Continue').click();
     await typeTwice(page, 'Blue-Whale-7');
     const response = [4, 1, 9].map((connectorId) => ({ connectorId, resultCode: 0 }));
-    response[0] = { ...response[0], resultCode: -9 };
+    response[0] = { ...response[0], resultCode: -17 };
     await forceResponse({ path: '/password-management/reset', body: { result: { response } } });
     await topmostButton(page, 'Continue').click();
     await expect(page.getByRole('row', { name: 'Refused HARBOR' })).toBeVisible();

@@ -101,6 +101,8 @@ test('a password change requires two methods, also after errors, a reload and an
   request,
   signIn,
   answerDialog,
+  forceResponse,
+  sentRequests,
 }) => {
   test.slow();
   await signIn('ben.cole');
@@ -128,7 +130,19 @@ test('a password change requires two methods, also after errors, a reload and an
   await page.getByRole('button', { name: 'Back' }).click();
   await choose(page, Id.QUILLON_QUESTIONS);
   await runSteps(page, [...answer(1, 'Blue'), ...answer(2, 'oslo'), ...answer(3, 'rex')]);
+  await expect(page).toHaveURL(`/pm/change/mfa-solver/${Id.GOOGLE_OTP}`);
+  const nextProgress = page.getByText('Quillon Questions is done. One more check is needed.');
+  await expect(nextProgress).toBeVisible();
+
+  // The last method is complete, even if the list of remaining methods can't be loaded.
+  const { path } = (await sentRequests()).findLast((sent) =>
+    sent.path.includes('/khAuthSession/'),
+  )!;
+  await forceResponse({ method: 'GET', path, status: 500 });
   await runSteps(page, code('123456'));
+  await expect(challenge(page).getByRole('alert')).toHaveText(/Something went wrong/);
+  await expect(nextProgress).toBeHidden();
+  await press('Continue')(page);
   await expect(page).toHaveURL('/pm/change/connectors');
 
   // The request for the change includes the verified session.

@@ -90,14 +90,14 @@ export class ApproverEditPage {
       `${this.bulkDecision.count()} Selected`,
       adminDecisions,
     );
-    if (chosen) await this.decide(chosen.key);
+    if (chosen) await this.decide(chosen.key, chosen.text);
   }
 
-  protected decide(key: DecisionKey) {
+  protected decide(key: DecisionKey, label: string = actionLabels[key]) {
     const rows = this.bulkDecision.selected();
     return this.bulkDecision.decide({
       rows,
-      label: actionLabels[key],
+      label,
       staysInLists: !isFinal(key),
       ask: async () =>
         key === 'approve' && (await this.warnAboutSelectedDates(rows))

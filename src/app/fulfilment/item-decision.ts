@@ -13,7 +13,7 @@ import { isFinal, actionLabels as allLabels } from '../shared/requests/deciding/
 import { ConfirmActionService } from '../shared/requests/deciding/confirm-action.service';
 import { itemSubject, nameOfSubject } from '../shared/requests/deciding/decision-subject';
 import {
-  acceptedText,
+  acceptedAlert,
   createDecisionRefusedDialog,
   createDecisionAcceptedDialog,
 } from '../shared/requests/deciding/decision-end';
@@ -97,7 +97,7 @@ export function itemDecision({
     const outcome = parseOutcome(await firstValueFrom(call));
     if (outcome.kind === 'refused') return showRefusal(outcome.text, context);
     if (isFinal(key)) approverService.removeFromLists([request], outcome.kind === 'filed');
-    await confirmDecision(acceptedText(actionLabels[key], itemSubject(request)), context);
+    await confirmDecision(acceptedAlert(actionLabels[key], itemSubject(request)), context);
     if (isFinal(key)) item.clearDraft();
     return undefined;
   }

@@ -53,7 +53,7 @@ it.each([
     { result: 5 },
     200,
     'done',
-    'success: Your request was successfully executed.\nApproved: Access Review - Ledger Admin',
+    'success: Access Review - Ledger Admin\nYour request was successfully executed.',
   ],
   [{ result: null, message: 'Closed.' }, 200, 'refused', 'warning: Closed.'],
   [{}, 200, 'refused', 'warning: Something went wrong. Please try again later.'],

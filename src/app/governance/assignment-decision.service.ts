@@ -12,7 +12,7 @@ import { parseOutcome } from '../core/http/outcome';
 import { decisionNames, type DecisionConfig } from '../core/constants/assignment-decisions';
 import { actionLabels } from '../shared/requests/deciding/action-labels';
 import {
-  acceptedText,
+  acceptedAlert,
   createDecisionRefusedDialog,
 } from '../shared/requests/deciding/decision-end';
 import { DecisionForms } from '../shared/requests/deciding/decision-forms';
@@ -111,7 +111,7 @@ export class AssignmentDecisionService {
       const label = isReturnToOwner
         ? actionLabels.reassigntoowner
         : decisionNames(decisionConfig.decisionType)!.shortName;
-      void this.utility.displaySuccessAlert(acceptedText(label, subject));
+      void this.utility.displayGenericAlert(acceptedAlert(label, subject));
       return 'done';
     } catch (error) {
       showError(this.utility, error, '', context);

@@ -43,7 +43,7 @@ describe('assignment filter', () => {
     [{ agActionFilter: [null] }, '1 4', true],
     [{ agActionFilter: [4] }, '2 3', true],
     [{ filterCampaigns: ['Docks'] }, '3', true],
-    [{ filterCampaigns: ['Docks', 'Autumn'], isFlagView: true }, '4', true],
+    [{ filterCampaigns: ['Docks', 'Autumn'], onlyFlagged: true }, '4', true],
     [{ hasPeriod: true, ...march }, '1 2', true],
     [
       { hasPeriod: true, fromFilterDate: march.toFilterDate, toFilterDate: march.fromFilterDate },
@@ -69,7 +69,7 @@ describe('assignment filter', () => {
 });
 
 it('lists the active filters, without an incomplete period', () => {
-  const filter: AssignmentFilter = { ...noFilter, agActionFilter: [null, 4], isFlagView: true };
+  const filter: AssignmentFilter = { ...noFilter, agActionFilter: [null, 4], onlyFlagged: true };
   const dates = { hasPeriod: true, fromFilterDate: '2026-05-01T00:00' };
   expect(activeFiltersText({ ...filter, ...dates }, ' dock ')).toBe(
     '"dock", Undecided, Approve, Only Flagged',

@@ -1,17 +1,18 @@
 import type { Assignment } from '../core/api/governance/assignment';
 import { decisionLabel } from '../core/constants/assignment-decisions';
+import { toMediumDate } from '../core/formats/dates';
 import { localDay } from '../shared/dates/local-day';
 import { assignmentTitle } from '../shared/requests/deciding/decision-subject';
-import { filterWords } from './filter-words';
+import type { RowFilter } from '../shared/requests/lists/row-filter.component';
 
 /** Filter of the assignment list. Empty arrays match all assignments. */
-export interface AssignmentFilter {
+export interface AssignmentFilter<Action = Assignment['lastDecisionType']> {
   /** "All", "Auditor" or "Reviewer". */
   agTypeFilter: string;
   /** Types of the latest decision. Null matches assignments without a decision. */
-  agActionFilter: Assignment['lastDecisionType'][];
+  agActionFilter: Action[];
   filterCampaigns: string[];
-  isFlagView: boolean;
+  onlyFlagged: boolean;
   hasPeriod: boolean;
   /** If `hasPeriod` is set, only campaigns that end between these two days match. */
   fromFilterDate: string;
@@ -22,7 +23,7 @@ export const noFilter: Readonly<AssignmentFilter> = {
   agTypeFilter: 'All',
   agActionFilter: [],
   filterCampaigns: [],
-  isFlagView: false,
+  onlyFlagged: false,
   hasPeriod: false,
   fromFilterDate: '',
   toFilterDate: '',
@@ -36,7 +37,7 @@ export function isDataFiltered(filter: AssignmentFilter) {
 }
 
 export function filterAssignments(assignments: readonly Assignment[], filter: AssignmentFilter) {
-  const { agTypeFilter, agActionFilter, filterCampaigns, isFlagView } = filter;
+  const { agTypeFilter, agActionFilter, filterCampaigns, onlyFlagged } = filter;
   const period = createPeriodCheck(filter);
   // Compare the displayed names, because the same decision has one type for auditors and another
   // for reviewers.
@@ -47,26 +48,41 @@ export function filterAssignments(assignments: readonly Assignment[], filter: As
       (!actions.length || actions.includes(decisionLabel(lastDecisionType))) &&
       (agTypeFilter === 'All' || (agTypeFilter === 'Auditor') === !!isAuditorDecision) &&
       (!period || period(Date.parse(campaign.endDate))) &&
-      (!isFlagView || !!flags?.flagged),
+      (!onlyFlagged || !!flags?.flagged),
   );
 }
 
-/**
- * Returns a description of the active filters for the bulk-decision page. The campaign is omitted,
- * because the page already displays it as the heading.
- */
+/** Returns a description of the active filters for the bulk-decision page. */
 export function activeFiltersText(filter: AssignmentFilter, searchInput: string) {
-  const [fromFilterDate, toFilterDate] = createPeriodCheck(filter)
-    ? [filter.fromFilterDate, filter.toFilterDate]
-    : ['', ''];
   return filterWords({
+    ...filter,
+    ...(!createPeriodCheck(filter) && { fromFilterDate: '', toFilterDate: '' }),
     searchInput: searchInput.trim(),
-    agTypeFilter: filter.agTypeFilter,
     agActionFilter: filter.agActionFilter.map(decisionLabel),
-    onlyFlagged: filter.isFlagView,
-    fromFilterDate,
-    toFilterDate,
   });
+}
+
+type NamedFilters = AssignmentFilter<string> & RowFilter & { searchInput: string };
+
+/**
+ * Returns a description of the active filters, with the labels of the filter dialog. Also used by
+ * the legacy access reviews.
+ */
+export function filterWords(filter: Partial<NamedFilters>) {
+  const { searchInput, agTypeFilter, fromFilterDate, toFilterDate } = filter;
+  const words: Record<keyof NamedFilters, string | false | undefined> = {
+    searchInput: searchInput && `"${searchInput}"`,
+    agTypeFilter: agTypeFilter !== 'All' && agTypeFilter,
+    agActionFilter: filter.agActionFilter?.join(', '),
+    // The page displays the campaigns as its heading.
+    filterCampaigns: '',
+    onlyFlagged: filter.onlyFlagged && 'Only Flagged',
+    // The two dates describe the period.
+    hasPeriod: '',
+    fromFilterDate: fromFilterDate && `Start: ${toMediumDate(fromFilterDate)}`,
+    toFilterDate: toFilterDate && `End: ${toMediumDate(toFilterDate)}`,
+  };
+  return Object.values(words).filter(Boolean).join(', ');
 }
 
 /**

@@ -17,9 +17,9 @@ interface ExportRow {
 /** Returns the layout and the rows of the PDF, and the records for the workbook. */
 export function assignmentListExport(
   assignments: readonly Assignment[],
-  { agTypeFilter, isFlagView }: AssignmentFilter,
+  { agTypeFilter, onlyFlagged }: AssignmentFilter,
 ): [ListOnPaper<ExportRow>, ExportRow[], object[]] {
-  const kind = agTypeFilter + (isFlagView ? ' (Only flagged)' : '');
+  const kind = agTypeFilter + (onlyFlagged ? ' (Only flagged)' : '');
   return [
     {
       title: `Access Governance - Assignments/ ${kind}`,

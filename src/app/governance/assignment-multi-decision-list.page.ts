@@ -71,7 +71,7 @@ export class AssignmentMultiDecisionListPage {
     removeFromLists: (assignments, isQueued) =>
       this.governance.removeFromLists(assignments, isQueued),
     backTo: ASSIGNMENT_LIST,
-    success: { message: 'Success! Requests decision queued.' },
+    successText: 'Success! Requests decision queued.',
   });
   protected readonly differenceFinder = computed(() => createDifferenceFinder(this.list.rows()));
   private readonly selectedAssignments = this.bulkDecision.inSelectionOrder;
@@ -141,14 +141,17 @@ export class AssignmentMultiDecisionListPage {
       `${this.bulkDecision.count()} Selected`,
       this.moreDecisions(),
     );
-    if (chosen) await this.presentActionPrompt(chosen.type);
+    if (chosen) await this.presentActionPrompt(chosen.type, chosen.text);
   }
 
-  private presentActionPrompt(type: AssignmentDecisionType) {
+  private presentActionPrompt(
+    type: AssignmentDecisionType,
+    label: string = decisionNames(type)!.shortName,
+  ) {
     const rows = this.selectedAssignments();
     return this.bulkDecision.decide({
       rows,
-      label: decisionNames(type)!.shortName,
+      label,
       ask: () => this.decisions.askForMany(rows, decisionConfigOf(rows[0], type)!),
       send: (decision: AssignmentDecision) => this.send(rows, decision),
     });

@@ -16,6 +16,7 @@ import { AppMessages } from '../core/constants/app-messages';
 import { StorageKeys } from '../core/constants/storage-keys';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 import { accountOf } from '../shared/people/person-name';
+import { WorkflowChoice } from '../shared/requests/deciding/workflow-choice';
 import { lifecycleUrl, entryOfRoute } from './flow-addresses';
 import { lifecycleDraftKey, lifecycleTarget } from './lifecycle-target';
 
@@ -48,6 +49,7 @@ export class LifecycleFlow {
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
   private readonly utility = inject(UtilityService);
+  private readonly workflow = inject(WorkflowChoice);
   private readonly stored = lifecycleTarget.injectRecord();
 
   private readonly route = inject(ActivatedRoute).snapshot;
@@ -192,7 +194,7 @@ export class LifecycleFlow {
     message: string,
     { header, opensMenuImmediately }: { header?: string; opensMenuImmediately?: boolean } = {},
   ) {
-    const text = this.isRequest ? `${message}\nNothing changes until it's approved.` : message;
+    const text = this.workflow.outcomeText(message, this.isRequest);
     const messageClosed = this.sending.showOutcome(text, header ? { header } : {});
     if (!opensMenuImmediately) await messageClosed;
     // Leave the page no matter how the user closed the message. Otherwise, the page would offer the

@@ -14,11 +14,19 @@ import { menuEntryOf } from '../core/session/menu-entry-of';
 import { AppMessages } from '../core/constants/app-messages';
 import { ReturnCode } from '../core/constants/return-codes';
 import { PmHeaderComponent } from '../shared/headers/pm-header.component';
-import type { PasswordPageState } from '../shared/passwords/last-refusal';
 import { PasswordStepsComponent } from '../shared/passwords/password-steps.component';
 import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { OwnAccountsService } from './own-accounts.service';
 import { SystemPictureComponent } from '../shared/passwords/system-picture.component';
+
+/**
+ * Whether the system has checked the password and refused it. With any other code, such as for a
+ * timeout or an expired session, the same password may still be accepted.
+ */
+const isPasswordRefused = ({ resultCode }: SystemResult) =>
+  resultCode === ReturnCode.PASSWORD_CHANGE_FAILED ||
+  (resultCode <= ReturnCode.PASSWORD_IN_HISTORY &&
+    resultCode >= ReturnCode.PASSWORD_ALREADY_IN_USE);
 
 /**
  * Shows whether each system accepted the new password. Users leave the page with "Continue". The
@@ -59,6 +67,15 @@ export class ConnectorsResultPage {
   );
   /** Whether the server accepted the password but hasn't sent it to the systems yet. */
   protected readonly isQueued = computed(() => this.results()?.length === 0);
+  /**
+   * The systems that didn't accept the password. Omits systems where the user has no password. The
+   * results list these too, and they must not count as refused.
+   */
+  private readonly refused = computed(() =>
+    this.rows().filter(
+      ({ isDone, system }) => !isDone && (!!system.systemUserUserId || this.isSignInSystem(system)),
+    ),
+  );
   private readonly isRefusedEverywhere = computed(() => {
     const codes = this.results()?.map(({ resultCode }) => resultCode) ?? [];
     return codes.length > 0 && !codes.includes(ReturnCode.SUCCESS);
@@ -70,13 +87,15 @@ export class ConnectorsResultPage {
    * still can't sign in. Otherwise empty.
    */
   protected readonly advice = computed(() => {
-    const refusingSystems = this.getRefusingSystems();
-    const isLockedOut = this.subModule === 'forgot' && refusingSystems.some(this.isSignInSystem);
+    const systems = this.refused().map(({ system }) => system);
+    const isLockedOut = this.subModule === 'forgot' && systems.some(this.isSignInSystem);
     if (!this.isRefusedEverywhere() && !isLockedOut) return '';
     if (this.accounts.isPasswordUnconfirmed()) return AppMessages.NO_ANSWER_TO_PASSWORD;
-    if (this.isRefusedEverywhere()) return 'Choose a different password.';
-    const names = refusingSystems.filter(this.hasAccount).map(({ connectorName }) => connectorName);
-    return `Choose a different password for ${shortenList(names)}.`;
+    const advice = this.refused().some(isPasswordRefused)
+      ? 'Choose a different password'
+      : 'Try again';
+    if (this.isRefusedEverywhere()) return `${advice}.`;
+    return `${advice} for ${shortenList(systems.map(({ connectorName }) => connectorName))}.`;
   });
 
   /**
@@ -112,38 +131,27 @@ export class ConnectorsResultPage {
     void (this.advice() ? this.startAgain() : this.signOut());
   }
 
-  /** Lets the user choose another password. */
+  /** Lets the user enter a password again. */
   private async startAgain() {
     const accepted = this.rows().flatMap(({ isDone, system }) => (isDone ? system : []));
     this.accounts.storeSelection(
       this.subModule,
       this.connectors().filter((system) => !accepted.includes(system)),
     );
-    const refused = this.rows().filter(({ isDone, system }) => !isDone && this.hasAccount(system));
-    const reasons = new Set(refused.flatMap(({ resultMessage }) => resultMessage ?? []));
+    const reasons = new Set(this.refused().flatMap(({ resultMessage }) => resultMessage ?? []));
     // Replace this page in the history, so that the back button of the next page leads to the
     // systems.
     await this.router.navigateByUrl(`/pm/${this.subModule}`, {
       replaceUrl: true,
-      state: { refusal: [...reasons, this.advice()].join('<br>') } satisfies PasswordPageState,
+      info: [...reasons, this.advice()].join('<br>'),
     });
   }
 
   private readonly isSignInSystem = (system: SystemAccount) => this.accounts.isSignInSystem(system);
-  /**
-   * Whether the user has a password on this system. The results also list systems where they have
-   * none, and these must not count as refused.
-   */
-  private readonly hasAccount = (system: SystemAccount) =>
-    !!system.systemUserUserId || this.isSignInSystem(system);
-
-  private getRefusingSystems() {
-    return this.rows().flatMap(({ isDone, system }) => (isDone ? [] : system));
-  }
 
   private async signOut() {
     const isChange = this.subModule === 'change';
-    const refusingSystems = this.getRefusingSystems().filter(this.hasAccount);
+    const refusingSystems = this.refused().map(({ system }) => system);
     const unchanged = [...refusingSystems, ...this.accounts.unselectedSignInSystem(this.subModule)];
     const names = shortenList(unchanged.map(({ connectorName }) => connectorName));
     const login = `Now login with your ${unchanged.some(this.isSignInSystem) ? 'old' : 'new'} credentials.`;

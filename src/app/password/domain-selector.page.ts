@@ -1,7 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -51,7 +50,6 @@ const EXPIRED_ALERT = {
 @Component({
   selector: 'app-domain-selector',
   imports: [
-    IonButton,
     IonContent,
     IonFooter,
     IonHeader,
@@ -70,21 +68,6 @@ const EXPIRED_ALERT = {
     @container (min-width: 680px) {
       .summary {
         padding: var(--space-2) 0 0;
-      }
-    }
-    .success {
-      flex: 1 0 100%;
-      font-weight: 600;
-
-      /* Stays on the page, because screen readers only announce changes of a known element. */
-      &:empty {
-        position: absolute;
-      }
-    }
-    @media (min-width: 768px) {
-      .success {
-        flex: 1;
-        align-self: center;
       }
     }
   `,
@@ -133,11 +116,11 @@ export class DomainSelectorPage {
       this.unlockedSystems().some((row) => this.accounts.isSignInSystem(row)),
   );
   /**
-   * Label of the button that leaves the page. After an account has been unlocked, "Cancel" would
-   * sound as if the account were locked again.
+   * Label of the minor button. After an account has been unlocked, "Cancel" would sound as if the
+   * account were locked again.
    */
-  protected readonly leaveLabel = computed(() => {
-    if (this.canSignIn()) return 'Sign In';
+  protected readonly cancelLabel = computed(() => {
+    if (this.canSignIn()) return 'Try Again';
     return this.unlockedSystems().length ? 'Done' : 'Cancel';
   });
   /** Names of the systems that refused the last attempt. */

@@ -66,7 +66,7 @@ export class OwnAccountsService {
     const selectedAndSignIn = all
       .map((system) => ({
         ...system,
-        status: chosen.includes(system),
+        status: chosen.some(({ connectorId }) => connectorId === system.connectorId),
         selectedFor: subModule,
       }))
       .filter((system) => system.status || this.isSignInSystem(system));

@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -47,7 +46,6 @@ const MFA_SELECTOR_URL = '/pm/forgot/mfa-selector';
 })
 export class ResetPasswordPage {
   private readonly auth = inject(AuthService);
-  private readonly location = inject(Location);
   private readonly policy = inject(PasswordPolicy);
   private readonly verification = inject(PasswordVerificationService);
   private readonly router = inject(Router);
@@ -95,7 +93,7 @@ export class ResetPasswordPage {
   }
 
   ionViewDidEnter() {
-    this.errorMessage.set(lastRefusal(this.location));
+    this.errorMessage.set(lastRefusal(this.router));
   }
 
   protected onContinue() {

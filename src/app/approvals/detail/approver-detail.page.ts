@@ -303,8 +303,8 @@ export class ApproverDetailPage {
           this.savedSchedules.datesFor(request, key === 'approve') ??
           {},
         extraDetails: () => this.savedSchedules.textFor(request),
-        onSuccess: async (message, context) => {
-          await this.confirmDecision(message, context);
+        onSuccess: async (alert, context) => {
+          await this.confirmDecision(alert, context);
           if (isFinal(key)) this.savedSchedules.discard([request]);
         },
         onFailure: (error, context) =>

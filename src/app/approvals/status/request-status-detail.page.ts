@@ -8,7 +8,6 @@ import { ApproverService } from '../../core/api/approver/approver.service';
 import { onBackButton } from '../../core/events/on-screen';
 import { toLocalText } from '../../core/formats/dates';
 import { pageResource } from '../../core/http/page-resource';
-import { isCompletedStatus } from '../../core/constants/request-status';
 import { RequestKind } from '../../core/constants/request-types';
 import { UserSummaryAuthType } from '../../core/constants/user-summary-auth-type';
 import { goToPreviousPage } from '../../shared/forms/previous-page';
@@ -77,7 +76,6 @@ export class RequestStatusDetailPage {
 
   protected readonly authType = UserSummaryAuthType.APPROVER;
   protected readonly Recipient = RequestKind.Recipient;
-  protected readonly isCompletedStatus = isCompletedStatus;
 
   protected readonly id = computed(() => statusRecordId(this.storedStatus() ?? {}));
   protected readonly request = pageResource({

@@ -28,18 +28,12 @@ export const RequestStatus = {
 } as const;
 export type RequestStatus = (typeof RequestStatus)[keyof typeof RequestStatus];
 
-/** Statuses of requests that require no further action. */
 const completedStatuses: readonly (number | undefined)[] = [
   RequestStatus.APPROVED_AND_EXECUTED,
   RequestStatus.CANCELLED_BY_REQUESTER,
   RequestStatus.DENIED,
   RequestStatus.CANCELLED_BY_ADMIN,
-  RequestStatus.APPROVED_FUTURE_EXECUTION,
   RequestStatus.EXPIRED,
-  RequestStatus.REJECTED_BY_GRANTOR,
-  RequestStatus.NEVER_EXECUTED_DUE_TO_PARENT_EXPIRATION,
-  RequestStatus.APPROVER_INACTIVITY_EXPIRED,
-  RequestStatus.GRANTOR_INACTIVITY_EXPIRED,
   RequestStatus.CANCELLED_BY_TRANSFER,
   RequestStatus.CANCELLED_BY_AUTOMATED_APPROVER,
 ];

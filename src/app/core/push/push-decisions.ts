@@ -44,9 +44,13 @@ export class PushDecisions {
         return this.reportUndecided(message);
       return showError(this.utility, error, AppMessages.SOMETHING_WENT_WRONG, context);
     }
-    const decisionText = decision === 'approve' ? 'Approved' : 'Denied';
-    const success = `${AppMessages.SUCCESS_REQUEST_DECISION}\n${decisionText}`;
-    return this.utility.displayGenericAlert({ type: 'success', message: success, context });
+    const isApproved = decision === 'approve';
+    return this.utility.displayGenericAlert({
+      type: 'success',
+      header: isApproved ? 'Approved' : 'Denied',
+      message: `${context.subject}\n${AppMessages.SUCCESS_REQUEST_DECISION}`,
+      hasConfetti: isApproved,
+    });
   }
 
   /**

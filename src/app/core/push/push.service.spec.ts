@@ -136,7 +136,7 @@ describe('a phone', () => {
   });
 
   it.each([
-    [{ responseCode: 0 }, 'Your request was successfully executed.\nDenied'],
+    [{ responseCode: 0 }, 'Denied. Request 7\nYour request was successfully executed.'],
     [{ responseCode: -1 }, 'Something went wrong.'],
     [{ responseCode: -5, ticketId: 12 }, 'Your request was successfully executed.'],
     [null, 'Something went wrong.'],

@@ -109,6 +109,13 @@ export class MenuAuthorization extends SessionState {
     this.menuAuthEntries.set(entries);
   }
 
+  /** Returns whether the user may open a menu entry. Until the entries have loaded, returns false. */
+  hasMenuEntry(id: MenuId) {
+    return !!this.menuAuthEntries()?.some(
+      (entry) => entry.mobileMenuItem === id && entry.userIsAuthorized,
+    );
+  }
+
   /** Loads whether the user must verify their identity with MFA to open a menu entry. */
   getPasswordMFARequiredMenuEntries(menuEntry: MenuId, showLoader = true) {
     const path = fillPath(ApiPaths.GET_PASSWORD_MFA_REQUIRED_MENU_ENTRY, { menuEntry });

@@ -27,7 +27,7 @@ import { ConfirmActionService } from '../../shared/requests/deciding/confirm-act
 import { DecisionButtonsComponent } from '../../shared/requests/deciding/decision-buttons.component';
 import { itemSubject, nameOfSubject } from '../../shared/requests/deciding/decision-subject';
 import {
-  acceptedText,
+  acceptedAlert,
   createDecisionRefusedDialog,
   createDecisionAcceptedDialog,
 } from '../../shared/requests/deciding/decision-end';
@@ -36,6 +36,7 @@ import { createItemMarkToggle, marksOf, type ItemMarks } from '../../shared/requ
 import { markActions } from '../../shared/requests/lists/request-actions';
 import { RequestPresence } from '../../shared/requests/presence/request-presence';
 import { ViewersLineComponent } from '../../shared/requests/presence/viewers-line.component';
+import { hasNoTask } from '../../shared/requests/rows/request-kinds';
 import { FactsComponent } from '../../shared/requests/sections/facts.component';
 import { RequestFormDataComponent } from '../../shared/requests/sections/request-form-data.component';
 import { RequestResourceComponent } from '../../shared/requests/sections/request-resource.component';
@@ -43,7 +44,7 @@ import { RequestRolePrivilegesComponent } from '../../shared/requests/sections/r
 import { RequestSodConflictsComponent } from '../../shared/requests/sections/request-sod-conflicts.component';
 import { AssignmentSections } from './assignment-sections';
 import { campaignDecisionLabel, mainDecisionsOf, createMoreDecisions } from './campaign-decisions';
-import { isAssignment, hasNoTask, legacyAssignmentDetail } from './legacy-assignment';
+import { isAssignment, legacyAssignmentDetail } from './legacy-assignment';
 import { withDeadline } from './with-deadline';
 
 const loadHistory = () =>
@@ -220,6 +221,6 @@ export class AgDetailPage {
     const outcome = parseOutcome(reply);
     if (outcome.kind === 'refused') return void (await this.showRefusal(outcome.text, context));
     if (isFinal(key)) this.approverService.removeFromLists([request], outcome.kind === 'filed');
-    await this.confirmDecision(acceptedText(actionLabels[key], itemSubject(request)), context);
+    await this.confirmDecision(acceptedAlert(actionLabels[key], itemSubject(request)), context);
   }
 }

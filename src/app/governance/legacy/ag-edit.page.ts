@@ -24,9 +24,9 @@ import { DecisionButtonsComponent } from '../../shared/requests/deciding/decisio
 import { itemSubject } from '../../shared/requests/deciding/decision-subject';
 import { bulkResults } from '../../shared/requests/deciding/row-results';
 import { AgListItem } from '../../shared/requests/rows/ag-list-item.component';
+import { filterWords } from '../assignment-filter';
 import { assignmentList } from './assignment-list';
 import { mainDecisions, createMoreDecisions, reviewedAccessLoader } from './campaign-decisions';
-import { filterWords } from '../filter-words';
 import { isAssignment, type LegacyAssignment } from './legacy-assignment';
 
 const requiredParams = [

@@ -24,20 +24,21 @@ import {
 } from '../../shared/requests/deciding/action-labels';
 import { ConfirmActionService } from '../../shared/requests/deciding/confirm-action.service';
 import {
-  acceptedText,
+  acceptedAlert,
   createDecisionRefusedDialog,
 } from '../../shared/requests/deciding/decision-end';
 import { itemSubject, nameOfSubject } from '../../shared/requests/deciding/decision-subject';
 import { createItemMarkToggle, marksOf, type Mark } from '../../shared/requests/lists/marks';
 import { markActions, requestAction } from '../../shared/requests/lists/request-actions';
 import type { WorkList } from '../../shared/requests/lists/work-list';
+import { hasNoTask } from '../../shared/requests/rows/request-kinds';
 import {
   campaignDecisionLabel,
   mainDecisionsOf,
   createMoreDecisions,
   reviewedAccessLoader,
 } from './campaign-decisions';
-import { isAssignment, hasNoTask } from './legacy-assignment';
+import { isAssignment } from './legacy-assignment';
 
 /** Actions for the rows of the legacy assignment list, such as approving or flagging. */
 export class AssignmentActions {
@@ -124,7 +125,7 @@ export class AssignmentActions {
       if (outcome.kind === 'refused') return void this.showRefusal(outcome.text, context);
       this.confirmation.forget(row);
       if (isFinal(key)) this.approverService.removeFromLists([row], outcome.kind === 'filed');
-      await this.utility.displaySuccessAlert(acceptedText(actionLabels[key], itemSubject(row)));
+      await this.utility.displayGenericAlert(acceptedAlert(actionLabels[key], itemSubject(row)));
     } catch (error) {
       showError(this.utility, error, serverText(error), context);
     }

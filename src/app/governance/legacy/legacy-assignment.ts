@@ -15,11 +15,3 @@ export type LegacyAssignment = FulfilmentRequest & { agData: AgData };
 export function isAssignment(row: FulfilmentRequest): row is LegacyAssignment {
   return row.vondRequestType === RequestKind.AgAssignment && !!row.agData;
 }
-
-/**
- * Returns whether the row is an assignment without a task ID. Users can't decide on such a row,
- * because the server would apply the decision to the request instead of the assignment.
- */
-export function hasNoTask({ vondRequestType, agData }: FulfilmentRequest) {
-  return vondRequestType === RequestKind.AgAssignment && !agData;
-}

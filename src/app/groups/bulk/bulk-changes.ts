@@ -129,7 +129,8 @@ export class BulkChanges {
       throwIfRefused(reply, CHANGE_REFUSED);
       this.drafts.delete(groupChangesKey([group]));
       if (asAdmin) this.gss.changeListed(group.id, { name: body.name ?? group.name });
-      await this.finish(texts.rename[asAdmin ? 'done' : 'requested']);
+      const isRequest = !asAdmin && reply.responseCode !== 0;
+      await this.finish(texts.rename[asAdmin ? 'done' : 'requested'], isRequest);
     });
   }
 
@@ -274,6 +275,7 @@ export class BulkChanges {
     /** Names of the groups without a usable response. They may or may not have been changed. */
     const unconfirmed: string[] = [];
     const errors: unknown[] = [];
+    let isRequest = false;
     for (const batch of batches) {
       const ids = batch.map(({ id }) => id);
       const reply = await firstValueFrom(send(batch[0].connectorID, ids)).catch(
@@ -282,6 +284,7 @@ export class BulkChanges {
       logout.throwIfAborted();
       const outcome = parseOutcome(reply, '');
       if (outcome.kind !== 'refused') {
+        isRequest ||= !asAdmin && outcome.kind === 'filed';
         // Update the list of groups, because the user may have returned to it during the request.
         if (asAdmin && changedFields)
           for (const group of batch) this.gss.changeListed(group.id, changedFields());
@@ -298,7 +301,7 @@ export class BulkChanges {
     }
     if (draftKey && errors.length < batches.length) this.drafts.delete(draftKey);
     const unchangedCount = unchanged.length + unconfirmed.length;
-    if (!unchangedCount) return this.finish(asAdmin ? done : requested);
+    if (!unchangedCount) return this.finish(asAdmin ? done : requested, isRequest);
 
     const failedGroupsText = Object.entries({
       'Not changed': unchanged,
@@ -323,6 +326,7 @@ export class BulkChanges {
     const othersText = asAdmin ? 'The change was made' : 'A request was created';
     return this.finish(
       `${errorText} ${failedGroupsText} ${othersText} for the other groups.`,
+      isRequest,
       'error',
     );
   }
@@ -335,10 +339,10 @@ export class BulkChanges {
     for (const { id } of groups) updateStoredGroup(this.gss, this.storage, id);
   }
 
-  private async finish(text: string, type: 'success' | 'error' = 'success') {
+  private async finish(text: string, isRequest: boolean, type: 'success' | 'error' = 'success') {
     this.onFinished(this.groups);
     this.gss.updateGroups = true;
-    await this.action.showOutcome(text, { type });
+    await this.action.showOutcome(this.workflow.outcomeText(text, isRequest), { type });
     await this.action.navigateIfStillOnPage('/mainmenu');
   }
 }

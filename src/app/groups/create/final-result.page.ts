@@ -137,10 +137,12 @@ export class FinalResultPage {
     const properties = this.properties();
     const creation = createGroupArguments(properties, this.selection(), asAdmin);
     const call = this.gss.submitCreateRequestGroup(...creation).pipe(this.draft.trackCreation());
-    throwIfRefused(await firstValueFrom(call));
+    const reply = throwIfRefused(await firstValueFrom(call));
     this.draft.finish(properties);
     this.gss.updateGroups = true;
-    await this.creating.showOutcome(MessageConstants.SUCCESSFULLY_CREATED_GROUP);
+    const text = MessageConstants.SUCCESSFULLY_CREATED_GROUP;
+    const isRequest = !asAdmin && reply.responseCode !== 0;
+    await this.creating.showOutcome(this.workflow.outcomeText(text, isRequest));
     if (!session.aborted) await this.draft.leaveFinishedWizard();
   };
 }

@@ -91,7 +91,7 @@ export class GroupUserSelectionPage {
 
     const guids = people.map(({ objectGUID }) => objectGUID);
     const call = asAdmin ? change(this.context(), people) : request(this.context(), guids);
-    await this.finishSave(await firstValueFrom(call), chosen);
+    await this.finishSave(await firstValueFrom(call), chosen, asAdmin);
   };
 
   /**
@@ -110,7 +110,7 @@ export class GroupUserSelectionPage {
     if (error) throw new Refusal(error);
   }
 
-  private async finishSave(reply: ActionReply, chosen: UserRow[]) {
+  private async finishSave(reply: ActionReply, chosen: UserRow[], asAdmin: boolean) {
     throwIfRefused(reply);
     // Usually, a ticket in the response means that the server hasn't carried out the change yet.
     // For these requests, the response code 0 means that the change is done, even if there is a
@@ -122,7 +122,8 @@ export class GroupUserSelectionPage {
       this.presentGuids = this.loadPresentGuids();
       this.gss.contentsChanged.next(this.routeGroup.group().id);
     }
-    await this.saving.showOutcome(isDone ? this.kind.done : this.kind.requested);
+    const text = isDone ? this.kind.done : this.kind.requested;
+    await this.saving.showOutcome(this.workflow.outcomeText(text, !asAdmin && !isDone));
     if (this.canContinue()) this.routeGroup.goBack();
   }
 

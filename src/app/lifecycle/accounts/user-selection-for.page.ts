@@ -77,7 +77,7 @@ export class UserSelectionForPage {
   );
   private readonly action = actionOf(this.flow.menuEntry.subModule);
   protected readonly summary = computed(() =>
-    this.action && this.systems.value()
+    this.action && this.selectedSystems.count()
       ? actionSummary(this.action, this.flow.target(), this.selectedSystems.count())
       : '',
   );

@@ -8,7 +8,8 @@ import { FlowHeaderComponent } from '../flow-header.component';
 import { LifecycleFlow } from '../lifecycle-flow';
 
 const QUESTION = 'Would you like to use workflow?';
-const EXPLANATION = '"No" goes ahead right away. "Yes" asks for approval and lets you choose when.';
+const EXPLANATION =
+  '"No" goes ahead without approval. "Yes" asks for approval and lets you choose when.';
 
 /**
  * Asks whether the action is sent as a request or carried out immediately. Only users who are

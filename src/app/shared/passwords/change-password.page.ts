@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -51,7 +50,6 @@ const UNCONFIRMED_NOTE =
 })
 export class ChangePasswordPage {
   private readonly drafts = inject(DraftStore);
-  private readonly location = inject(Location);
   private readonly policy = inject(PasswordPolicy);
   private readonly verification = inject(PasswordVerificationService);
   private readonly router = inject(Router);
@@ -92,7 +90,7 @@ export class ChangePasswordPage {
   }
 
   ionViewDidEnter() {
-    this.say(lastRefusal(this.location));
+    this.say(lastRefusal(this.router));
   }
 
   protected readonly say = (message: string, details: string[] = []) => {

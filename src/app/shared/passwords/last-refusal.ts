@@ -1,12 +1,9 @@
-import type { Location } from '@angular/common';
+import type { Router } from '@angular/router';
 
-/** Data that the results page stores in the browser history for the page with the password field. */
-export interface PasswordPageState {
-  /** Why the last new password was refused. May contain HTML from the server. */
-  refusal: string;
-}
-
-/** Returns why the last new password was refused. Empty if the user hasn't tried one yet. */
-export function lastRefusal(location: Location) {
-  return (location.getState() as Partial<PasswordPageState> | null)?.refusal ?? '';
+/**
+ * Returns why the last new password was refused, if the user has just come from its results. May
+ * contain HTML from the server. Empty after a reload, and if the user returns to the page later.
+ */
+export function lastRefusal(router: Router) {
+  return (router.lastSuccessfulNavigation()?.extras.info as string | undefined) ?? '';
 }

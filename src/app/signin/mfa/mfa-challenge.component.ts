@@ -118,7 +118,9 @@ export class MfaChallengeComponent implements OnInit {
     const kind = this.isCode() ? mfaKinds[this.method()] : undefined;
     const isNew = this.mfa.isNewCode();
     const recipient = this.flow().codeRecipient ?? 'you';
-    const message = `We sent ${recipient} a ${isNew ? 'new ' : ''}code.`;
+    const isCall = this.method() === MfaProviderId.SYMANTEC_VOICE;
+    const start = isCall ? `We called ${recipient} with` : `We sent ${recipient}`;
+    const message = `${start} a ${isNew ? 'new ' : ''}code.`;
     if (kind === 'sent code') {
       return `${message} For another one, select "Continue" with an empty field.`;
     }
@@ -244,6 +246,7 @@ export class MfaChallengeComponent implements OnInit {
   private async loadRemainingMethods() {
     this.isCompleted = true;
     this.mfa.isCodeSent.set(false);
+    this.mfa.progress.set('');
     // If this request fails, the method still counts as complete. "Continue" then repeats only this
     // request.
     const remaining = await this.sendRequest(

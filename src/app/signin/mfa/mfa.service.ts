@@ -35,7 +35,9 @@ export class MfaService {
   readonly confirmQuillonBio = signal(false);
   readonly continueButton = signal('');
   readonly errorMessage = signal('');
-  /** Reports that the previous method is complete, until the user has selected the next one. */
+  /**
+   * Reports that the previous method is complete, until the user selects or completes the next one.
+   */
   readonly progress = signal('');
   /** Whether the last requested code was sent. False again once the method is complete. */
   readonly isCodeSent = signal(false);

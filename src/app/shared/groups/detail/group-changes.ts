@@ -124,7 +124,9 @@ export class GroupChanges {
       this.gss.changeListed(group.id, changes);
       updateStoredGroup(this.gss, this.storage, group.id, changes && { ...group, ...changes });
     }
-    await this.work.showOutcome(body.asAdmin ? change.done : change.asked);
+    const text = body.asAdmin ? change.done : change.asked;
+    const isRequest = !body.asAdmin && reply.responseCode !== 0;
+    await this.work.showOutcome(this.workflow.outcomeText(text, isRequest));
     await this.work.navigateIfStillOnPage(next);
   }
 }

@@ -165,12 +165,9 @@ export class GroupDetailPage {
       count: this.nested.value()?.groupMemberGUIDs?.length,
     },
   ]);
-  protected readonly allowedChanges = computed(() => {
-    const entries = this.dialog ? [] : (this.auth.menuAuthEntries() ?? []);
-    return groupChanges.filter(({ right }) =>
-      entries.some((entry) => entry.mobileMenuItem === right && entry.userIsAuthorized),
-    );
-  });
+  protected readonly allowedChanges = computed(() =>
+    groupChanges.filter(({ right }) => !this.dialog && this.auth.hasMenuEntry(right)),
+  );
 
   constructor() {
     addIcons({ closeOutline, cogOutline, createOutline, downloadOutline });

@@ -1,6 +1,7 @@
 import { computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { onBackButton, whileOnScreen } from '../../../core/events/on-screen';
+import { UtilityService } from '../../../core/feedback/utility.service';
 import { Refusal } from '../../../core/http/outcome';
 import { pageAction } from '../../../core/http/page-action';
 import { savedDraft } from '../../../core/storage/draft-store';
@@ -8,7 +9,6 @@ import { AppMessages } from '../../../core/constants/app-messages';
 import type { PagedList } from '../../list/paged-list';
 import { selection } from '../../list/selection';
 import { viewOptions, type ViewBy, type ViewMode } from '../lists/views';
-import { pastTense } from './action-labels';
 import { subjectNames, type DecisionSubject } from './decision-subject';
 import { refusalsText, type RowResults } from './row-results';
 
@@ -34,7 +34,7 @@ interface BulkDecisionSource<Row> {
   backTo: string;
   campaign?: () => string | undefined;
   /** Message that is displayed if the decision was accepted for all rows. */
-  success?: { header?: string; message: string };
+  successText?: string;
 }
 
 interface ManyDecision<Row, Answer> {
@@ -61,9 +61,10 @@ export function bulkDecision<Row>({
   removeFromLists,
   backTo,
   campaign,
-  success = { header: 'Congratulations!', message: 'Your request decisions were queued.' },
+  successText = 'Your request decisions were queued.',
 }: BulkDecisionSource<Row>) {
   const route = inject(ActivatedRoute);
+  const utility = inject(UtilityService);
   const deciding = pageAction(() => subjectNames(selected.selected().map(subjectOf)).join('; '));
   const draft = savedDraft(() => bulkSelectionKey(backTo, campaign?.()));
   const selected = selection(
@@ -154,8 +155,13 @@ export function bulkDecision<Row>({
         selected.set(refused.map(({ row }) => row));
         if (refused.length) await throwRefusals(refused, acceptedRows.length > 0);
         const count = rows.length === 1 ? '1 request' : `${rows.length} requests`;
-        const message = `${success.message}\n${pastTense(label)}: ${count}`;
-        await deciding.showOutcome(message, { ...success, message });
+        // The heading is "Approve", not "Approved", because the server hasn't approved anything yet.
+        await utility.ask({
+          type: 'success',
+          header: `${label}: ${count}`,
+          message: successText,
+          hasConfetti: false,
+        });
         await deciding.navigateIfStillOnPage(backTo);
       });
     },

@@ -8,12 +8,12 @@ import { logoutSignal } from '../../../core/events/logout-signal';
 import { preload } from '../../../core/events/preload';
 import { createActionContext, type ActionContext } from '../../../core/events/action-context';
 import { showError } from '../../../core/feedback/show-error';
-import { UtilityService } from '../../../core/feedback/utility.service';
+import { UtilityService, type Question } from '../../../core/feedback/utility.service';
 import { parseOutcome, serverText } from '../../../core/http/outcome';
 import { AuthService } from '../../../core/session/auth.service';
 import { RequestType } from '../../../core/constants/request-types';
 import { actionLabels, isFinal } from './action-labels';
-import { acceptedText, createDecisionRefusedDialog } from './decision-end';
+import { acceptedAlert, createDecisionRefusedDialog } from './decision-end';
 import { DecisionForms } from './decision-forms';
 import {
   nameOfSubject,
@@ -34,8 +34,8 @@ interface DecisionOptions {
   dates?: () => Promise<DecisionDates | string> | DecisionDates | string;
   /** Returns a text about the dates. The dialog for an approval shows this text. */
   extraDetails?: DecisionSubject['extraDetails'];
-  /** Shows `message`, which names the decision and the request. */
-  onSuccess?: (message: string, context: ActionContext) => unknown;
+  /** Shows `alert`, which names the decision and the request. */
+  onSuccess?: (alert: Question<'OK'>, context: ActionContext) => unknown;
   onFailure?: (error: unknown, context: ActionContext) => unknown;
 }
 
@@ -97,7 +97,7 @@ export class DecisionService {
       if (outcome.kind === 'refused') return void this.refused(outcome.text, context);
       this.forms.forget(subject);
       if (isFinal(key)) this.approverService.removeFromLists([request], outcome.kind === 'filed');
-      void onSuccess(acceptedText(actionLabels[key], subject), context);
+      void onSuccess(acceptedAlert(actionLabels[key], subject), context);
       return true;
     } catch (error) {
       onFailure(error, context);
@@ -121,7 +121,7 @@ export class DecisionService {
     return this.forms.ask<DecisionBody>(`${action} Action`, subject, loadDialog, inputs);
   }
 
-  private readonly showSuccess = (message: string) => this.utility.displaySuccessAlert(message);
+  private readonly showSuccess = (alert: Question<'OK'>) => this.utility.displayGenericAlert(alert);
 
   private readonly showFailure = (error: unknown, context: ActionContext) =>
     showError(this.utility, error, serverText(error), context);

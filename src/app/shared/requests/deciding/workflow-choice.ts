@@ -8,6 +8,7 @@ import { showError } from '../../../core/feedback/show-error';
 import { UtilityService } from '../../../core/feedback/utility.service';
 import { isSessionOver } from '../../../core/http/outcome';
 import { AuthService } from '../../../core/session/auth.service';
+import { MenuId } from '../../../core/constants/menu-ids';
 
 /**
  * Determines whether a change is carried out immediately or sent as a request. Only administrators
@@ -76,5 +77,20 @@ export class WorkflowChoice {
     );
     if (typeof isAdmin !== 'boolean' || (isAdmin && !isStillOnPage())) return undefined;
     return this.ask(isAdmin, subject);
+  }
+
+  /**
+   * Returns the message about a successful change. If the change is only a request, adds that it must
+   * be approved. The request may be waiting for the user's own approval, so users who have "Pending
+   * Requests" in their menu are told to look there.
+   *
+   * For changes to groups, the response code 0 means that the change is done, not only requested.
+   */
+  outcomeText(message: string, isRequest: boolean) {
+    if (!isRequest) return message;
+    const approvalText = this.auth.hasMenuEntry(MenuId.APPROVE)
+      ? 'Nothing changes until it\'s approved, perhaps by you: check "Pending Requests".'
+      : "Nothing changes until it's approved.";
+    return `${message}\n${approvalText}`;
   }
 }

@@ -6,7 +6,7 @@ import {
 import type { FulfilmentRequest } from '../../../core/api/approver/request-record';
 import { decisionIcon } from '../../../core/constants/assignment-decisions';
 import { RequestKind } from '../../../core/constants/request-types';
-import { holderOfItem, nameOfUser } from './request-kinds';
+import { hasNoTask, holderOfItem, nameOfUser } from './request-kinds';
 import { isolateDirection } from '../../people/person-name';
 import { peopleOfRow, RequestRow, rowParts, type RowContent } from './request-row';
 
@@ -60,6 +60,7 @@ export class AgListItem extends RequestRow<FulfilmentRequest> {
         ? (actionImages[kind] ?? 'approve-request.svg')
         : this.getRequestTypeImage(kind),
       age: displayDate ? { text: displayDate, color: ageColors[request.color ?? 1] } : undefined,
+      isViewOnly: hasNoTask(request),
       peopleAbove: this.isPeopleFirst() ? first : [],
       peopleBelow: this.isPeopleFirst() ? second : [...first, ...second],
     };

@@ -1,5 +1,9 @@
-import type { ApproverRequest, RequestUser } from '../../../core/api/approver/request-record';
-import { RequestType, RoutableItemType } from '../../../core/constants/request-types';
+import type {
+  ApproverRequest,
+  FulfilmentRequest,
+  RequestUser,
+} from '../../../core/api/approver/request-record';
+import { RequestKind, RequestType, RoutableItemType } from '../../../core/constants/request-types';
 import { isolateDirection, nameAndAccount, nameOf } from '../../people/person-name';
 
 export interface ActionIcon {
@@ -73,4 +77,12 @@ export function targetName(request: ApproverRequest) {
 /** Returns a title that distinguishes the request from others of the same type. */
 export function requestTitle(request: ApproverRequest) {
   return [request.typeFriendlyName, request.name || targetName(request)].filter(Boolean).join(': ');
+}
+
+/**
+ * Returns whether the row is an assignment without a task ID. Users can't decide on such a row,
+ * because the server would apply the decision to the request instead of the assignment.
+ */
+export function hasNoTask({ vondRequestType, agData }: FulfilmentRequest) {
+  return vondRequestType === RequestKind.AgAssignment && !agData;
 }

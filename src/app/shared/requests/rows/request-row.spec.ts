@@ -190,6 +190,19 @@ describe('the row of a work item or an assignment', () => {
   });
 });
 
+it.each([true, false])(
+  'requires an action only if the user can decide on the assignment: %s',
+  (userCanMakeDecision) => {
+    const assignment = {
+      entitlement: { name: 'Ledger' },
+      campaign: { endDate: '', campaignTemplate: { name: 'Spring' } },
+      userCanMakeDecision,
+    };
+    const row = show({ request: undefined, assignment }, AssignmentListItemComponent);
+    expect(row.innerText.includes('ACTION REQUIRED')).toBe(userCanMakeDecision);
+  },
+);
+
 it("shows the entitlement and the known users of a campaign's assignment", () => {
   const assignment = {
     entitlement: { name: 'Ledger' },
