@@ -127,7 +127,7 @@ test(
   { tag: '@once' },
   async ({ page }) => {
     const actions = page.getByRole('button', { name: /^Actions for.*VPN Access/ });
-    await actions.click({ trial: true });
+    await page.locator('app-row-actions').filter({ has: actions }).hover();
     await page.mouse.move(0, 0);
     const { x, y } = (await actions.boundingBox())!;
     // With Playwright's own taps, the browser would act like a phone without a mouse.

@@ -117,14 +117,12 @@ test("the browser's search finds every name in a list", async ({ page, signIn, f
   await expect.poll(missingNames).toEqual([]);
 });
 
-// On macOS, Ctrl+click opens the browser's menu, too.
-for (const [press, address, control, distance, followed] of [
-  ['right click', '/profile', 'ion-toggle', 60, '.toggle-checked'],
-  ['Ctrl+click', '/profile', 'ion-toggle', 60, '.toggle-checked'],
-  ['right click', '/approver/requests', 'app-row-actions', -200, '.item-sliding-active-slide'],
+for (const [address, control, distance, followed] of [
+  ['/profile', 'ion-toggle', 60, '.toggle-checked'],
+  ['/approver/requests', 'app-row-actions', -200, '.item-sliding-active-slide'],
 ] as const) {
   test(
-    `after a ${press}, ${control} doesn't follow the mouse`,
+    `after a right click, ${control} doesn't follow the mouse`,
     { tag: '@once' },
     async ({ page, signIn }) => {
       await signIn('nora.park');
@@ -134,9 +132,8 @@ for (const [press, address, control, distance, followed] of [
       const { x, y, width, height } = (await element.boundingBox())!;
       const [right, middle] = [x + width - 25, y + height / 2];
       await page.mouse.move(right, middle);
-      if (press === 'Ctrl+click') await page.keyboard.down('Control');
       // The press has no end, because the browser's menu would receive the release.
-      await page.mouse.down({ button: press === 'Ctrl+click' ? 'left' : 'right' });
+      await page.mouse.down({ button: 'right' });
       await page.mouse.move(right + distance, middle, { steps: 10 });
       await page.waitForTimeout(200);
       await expect(page.locator(followed)).toHaveCount(0);

@@ -13,10 +13,7 @@ export function installPageBehavior() {
     capture: true,
     signal: ended.signal,
   });
-  document.addEventListener('mousedown', hideMenuPress, {
-    capture: true,
-    signal: ended.signal,
-  });
+  document.addEventListener('contextmenu', endDrag, { signal: ended.signal });
   manageFocus(ended.signal);
   ignoreAccidentalPresses(ended.signal);
   selectRejectedText(ended.signal);
@@ -95,10 +92,9 @@ function ignoreEnterWhileComposing(key: KeyboardEvent) {
 }
 
 /**
- * Hides a press from Ionic if it may open the browser's menu. The menu receives the release of the
- * mouse button, so Ionic would never stop dragging the switch or row that was pressed. On macOS,
- * Ctrl+click opens the menu, too.
+ * Ends the drag of a switch or row. Ionic starts it with any mouse button, but the browser's menu
+ * receives the release of the button, so the control would follow the mouse.
  */
-function hideMenuPress(press: MouseEvent) {
-  if (press.button || press.ctrlKey) press.stopPropagation();
+function endDrag(press: MouseEvent) {
+  document.dispatchEvent(new MouseEvent('mouseup', press));
 }

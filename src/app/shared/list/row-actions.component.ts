@@ -74,19 +74,17 @@ export interface RowAction {
       color: var(--ink-soft);
       font-size: 1.25rem;
       opacity: 0;
+      pointer-events: none;
     }
-    .all:focus-visible,
-    ion-item:hover .all {
+    /* Only with a mouse, because fingers also cause :hover, but they open the row or swipe it. */
+    :host(.has-mouse) ion-item:hover .all,
+    .all:focus-visible {
       opacity: 1;
+      pointer-events: auto;
     }
     .all:hover {
       background: var(--fill);
       color: var(--ink);
-    }
-    /* A touch also causes :hover. Touch users swipe the row instead. */
-    :host(.touched) .all:not(:focus-visible) {
-      opacity: 0;
-      pointer-events: none;
     }
   `,
 })
@@ -117,7 +115,7 @@ export class RowActionsComponent {
     const row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // Don't use a template listener, because Angular may update the class only after the tap.
     row.addEventListener('pointerover', ({ pointerType }) =>
-      row.classList.toggle('touched', pointerType !== 'mouse'),
+      row.classList.toggle('has-mouse', pointerType === 'mouse'),
     );
     // Ionic treats an interrupted swipe, for example by a call, like a completed one.
     row.addEventListener('touchcancel', () => (this.canRunBySwipe = false), { capture: true });
