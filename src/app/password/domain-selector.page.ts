@@ -103,9 +103,7 @@ export class DomainSelectorPage {
   protected readonly sending = pageAction();
   protected readonly results = signal<SystemResult[]>([]);
   protected readonly errorMessage = signal('');
-  private readonly unlockedSystems = computed(() =>
-    this.connectors().filter((row) => this.isUnlocked(row)),
-  );
+  private readonly unlockedSystems = signal<SystemAccount[]>([]);
   /**
    * Whether a locked-out user can sign in again, although another system has refused to unlock their
    * account. False if the server doesn't reveal which system signs the user in.
@@ -137,6 +135,7 @@ export class DomainSelectorPage {
     this.auth.selectedMenuEntry.set(this.menuEntry());
     this.user.set(this.auth.getDecodedUserData());
     this.results.set([]);
+    this.unlockedSystems.set([]);
     this.showMessage('');
   }
 
@@ -185,11 +184,6 @@ export class DomainSelectorPage {
     return this.verification.askAgain(this.mfaSelectorUrl, isStillOnPage, EXPIRED_ALERT);
   }
 
-  private isUnlocked({ connectorId }: SystemAccount) {
-    const result = this.results().find((row) => row.connectorId === connectorId);
-    return result?.resultCode === ReturnCode.SUCCESS;
-  }
-
   private readonly showMessage = (message: string, refusedSystems: string[] = []) => {
     this.errorMessage.set(message);
     this.refusedSystems.set(refusedSystems);
@@ -233,7 +227,13 @@ export class DomainSelectorPage {
     }
     const nameOf = ({ connectorId }: SystemResult) =>
       selected.find((row) => row.connectorId === connectorId)?.connectorName ?? String(connectorId);
-    for (const row of selected) if (this.isUnlocked(row)) this.selectedSystems.toggle(row, false);
+    const unlocked = selected.filter(({ connectorId }) =>
+      outcome.results.some(
+        (row) => row.connectorId === connectorId && row.resultCode === ReturnCode.SUCCESS,
+      ),
+    );
+    for (const row of unlocked) this.selectedSystems.toggle(row, false);
+    this.unlockedSystems.update((systems) => [...systems, ...unlocked]);
     this.sending.showRefusal(this.showMessage, outcome.text, {
       details: outcome.refused.map(nameOf),
     });
