@@ -25,8 +25,8 @@ async function open() {
     for (const folding of bar.getAnimations()) folding.finish();
     return bar.offsetHeight === 0;
   };
-  const point = (type: 'pointerdown' | 'pointerup') =>
-    scroller.dispatchEvent(new PointerEvent(type, { bubbles: true, composed: true }));
+  const point = (type: 'mousedown' | 'mouseup') =>
+    scroller.dispatchEvent(new MouseEvent(type, { bubbles: true, composed: true }));
   return { isGone, point };
 }
 
@@ -42,11 +42,11 @@ it('hides the bar when the user scrolls down, and shows it again when they scrol
 
 it('only shows the bar at the top while the user drags the scrollbar', async () => {
   const { isGone, point } = await open();
-  point('pointerdown');
+  point('mousedown');
   expect(isGone(900, 900)).toBe(false);
-  point('pointerup');
+  point('mouseup');
   expect(isGone(1200, 300)).toBe(true);
-  point('pointerdown');
+  point('mousedown');
   expect(isGone(300, -900)).toBe(true);
   expect(isGone(0, -1200)).toBe(false);
 });
