@@ -16,6 +16,7 @@ import {
   viewChildren,
 } from '@angular/core';
 import { indexAt, indexesNear, topsOf } from './row-places';
+import { ScrollbarService } from './scrollbar.service';
 
 /**
  * Height in pixels of the rows that are rendered in one frame. Rendering the rows of a whole screen
@@ -128,6 +129,7 @@ interface Anchor {
 export class LongListComponent<Row> {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly destroyRef = inject(DestroyRef);
+  private readonly scrollbar = inject(ScrollbarService);
 
   readonly rows = input.required<readonly Row[]>();
   /**
@@ -236,7 +238,7 @@ export class LongListComponent<Row> {
     });
   });
 
-  protected readonly isScrollbarHeld = signal(false);
+  protected readonly isScrollbarHeld = computed(() => this.scrollbar.dragged() === this.scroller);
   /**
    * Height of the component. While the user drags the scrollbar, the height changes only if rows are
    * added or removed. Otherwise, it would change with each row that is measured, and each time
@@ -318,17 +320,10 @@ export class LongListComponent<Row> {
     const follow = () => this.updateAnchor();
     const observer = new ResizeObserver(follow);
     observer.observe(scroller);
-    const listening = new AbortController();
-    const options = { passive: true, signal: listening.signal };
-    scroller.addEventListener('scroll', follow, options);
-    const hold = ({ target }: Event) => this.isScrollbarHeld.set(target === scroller);
-    const release = () => this.isScrollbarHeld.set(false);
-    scroller.addEventListener('pointerdown', hold, options);
-    addEventListener('pointerup', release, options);
-    addEventListener('pointercancel', release, options);
+    scroller.addEventListener('scroll', follow, { passive: true });
     this.destroyRef.onDestroy(() => {
       observer.disconnect();
-      listening.abort();
+      scroller.removeEventListener('scroll', follow);
     });
   }
 

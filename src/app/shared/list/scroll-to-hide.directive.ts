@@ -1,7 +1,8 @@
-import { Directive, effect, input, signal } from '@angular/core';
+import { Directive, effect, inject, input, signal } from '@angular/core';
 import type { ScrollDetail } from '@ionic/angular';
 import type { IonContent } from '@ionic/angular/ion-content';
 import { fromEvent } from 'rxjs';
+import { ScrollbarService } from './scrollbar.service';
 
 const TRIGGER_SHOW = 50;
 const TRIGGER_HIDE = 210;
@@ -22,6 +23,7 @@ const TRIGGER_HIDE = 210;
 export class ScrollToHideDirective {
   readonly scrollToHide = input.required<IonContent>();
   protected readonly isHidden = signal(false);
+  private readonly scrollbar = inject(ScrollbarService);
 
   constructor() {
     effect((onCleanup) => {
@@ -37,10 +39,13 @@ export class ScrollToHideDirective {
         return scrollTop > 0 && scrollTop + clientHeight >= scrollHeight - 1;
       };
       const following = scrolling.subscribe(({ detail: { currentY, deltaY } }) => {
+        // A toolbar that appears or disappears moves the list and its scrollbar. So while the user
+        // drags the scrollbar, toolbars can only appear at the top.
+        const distance = this.scrollbar.dragged() === scroller ? 0 : deltaY;
         // If a list is shorter than expected, its end moves up, but the user hasn't scrolled up.
-        const hasScrolledUp = () => deltaY < -TRIGGER_SHOW && !isAtEnd();
+        const hasScrolledUp = () => distance < -TRIGGER_SHOW && !isAtEnd();
         if (this.isHidden() && (currentY <= 0 || hasScrolledUp())) this.isHidden.set(false);
-        else if (currentY > TRIGGER_HIDE && deltaY > TRIGGER_HIDE) this.isHidden.set(true);
+        else if (currentY > TRIGGER_HIDE && distance > TRIGGER_HIDE) this.isHidden.set(true);
       });
       onCleanup(() => following.unsubscribe());
     });
