@@ -487,7 +487,7 @@ test(
     await topmostButton(page, 'Continue').click();
     await typeTwice(page, 'Blue-Whale-7');
     const response = [4, 1, 9].map((connectorId) => ({ connectorId, resultCode: 0 }));
-    response[0] = { ...response[0], resultCode: -17 };
+    response[0] = { ...response[0], resultCode: -9 };
     await forceResponse({ path: '/password-management/reset', body: { result: { response } } });
     await topmostButton(page, 'Continue').click();
     await expect(page.getByRole('row', { name: 'Refused HARBOR' })).toBeVisible();

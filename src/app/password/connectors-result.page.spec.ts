@@ -41,7 +41,7 @@ async function openResults(resultCodes: number[]) {
 
 it.each([
   ['Choose a different password.', [ReturnCode.PASSWORD_CHANGE_FAILED, ReturnCode.INTERNAL_ERROR]],
-  ['Choose a different password.', [ReturnCode.TOO_SHORT_PASSWORD, ReturnCode.SERVER_TIMED_OUT]],
+  ['Choose a different password.', [ReturnCode.UNKNOWN_FAILURE, ReturnCode.SERVER_TIMED_OUT]],
   ['Try again.', [ReturnCode.INTERNAL_ERROR, ReturnCode.INTERNAL_ERROR]],
   ['Try again.', [ReturnCode.SERVER_TIMED_OUT, ReturnCode.REMOTE_SERVER_UNAVAILABLE]],
   ['', [ReturnCode.PASSWORD_CHANGE_FAILED, ReturnCode.SUCCESS]],

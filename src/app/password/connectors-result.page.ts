@@ -19,14 +19,14 @@ import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { OwnAccountsService } from './own-accounts.service';
 import { SystemPictureComponent } from '../shared/passwords/system-picture.component';
 
-/**
- * Whether the system has checked the password and refused it. With any other code, such as for a
- * timeout or an expired session, the same password may still be accepted.
- */
-const isPasswordRefused = ({ resultCode }: SystemResult) =>
-  resultCode === ReturnCode.PASSWORD_CHANGE_FAILED ||
-  (resultCode <= ReturnCode.PASSWORD_IN_HISTORY &&
-    resultCode >= ReturnCode.PASSWORD_ALREADY_IN_USE);
+/** Codes of systems that haven't checked the password, so it may still be accepted. */
+const uncheckedCodes: readonly number[] = [
+  ReturnCode.INTERNAL_ERROR,
+  ReturnCode.CONNECTION_REFUSED,
+  ReturnCode.SERVER_TIMED_OUT,
+  ReturnCode.REMOTE_SERVER_UNAVAILABLE,
+  ReturnCode.DC_NOT_RESPONDING,
+];
 
 /**
  * Shows whether each system accepted the new password. Users leave the page with "Continue". The
@@ -91,9 +91,10 @@ export class ConnectorsResultPage {
     const isLockedOut = this.subModule === 'forgot' && systems.some(this.isSignInSystem);
     if (!this.isRefusedEverywhere() && !isLockedOut) return '';
     if (this.accounts.isPasswordUnconfirmed()) return AppMessages.NO_ANSWER_TO_PASSWORD;
-    const advice = this.refused().some(isPasswordRefused)
-      ? 'Choose a different password'
-      : 'Try again';
+    const isUnchecked =
+      systems.length > 0 &&
+      this.refused().every(({ resultCode }) => uncheckedCodes.includes(resultCode));
+    const advice = isUnchecked ? 'Try again' : 'Choose a different password';
     if (this.isRefusedEverywhere()) return `${advice}.`;
     return `${advice} for ${shortenList(systems.map(({ connectorName }) => connectorName))}.`;
   });
