@@ -41,7 +41,9 @@ export function lifecycleAction(call: Pick<Call, 'userId' | 'query'>, action: Ac
   const { target, isDirect, jobType, row, details, effect } = action;
   const what = `${row.typeFriendlyName} for ${target.displayName}`;
   if (isDirect) {
-    return ticket(call, jobType, `${what} was saved.`, () => changeOn(row.effectiveDate, effect));
+    return ticket(call, jobType, `${what} was accepted.`, () =>
+      changeOn(row.effectiveDate, effect),
+    );
   }
   return ticket(call, jobType, `${what} waits for approval.`, () => {
     fileRequest({

@@ -141,12 +141,21 @@ export function isPending({ row }: FiledRequest) {
   return row.status === Status.IN_PROGRESS;
 }
 
-/** Returns the requests that the user must decide on, newest first. */
-export function inboxOf(userId: string) {
+/** Returns whether a workflow administrator can still stop a request that was approved. */
+function isScheduled({ row }: FiledRequest) {
+  return row.status === Status.APPROVED_FUTURE_EXECUTION;
+}
+
+/**
+ * Returns the requests that the user must decide on, newest first. In the "Admin" mode, also returns
+ * those that were approved for a later date.
+ */
+export function inboxOf(userId: string, isAdminMode = false) {
   let time = Date.now();
   return (
     allRequests()
-      .filter((request) => isPending(request) && request.approvers.includes(userId))
+      .filter((request) => isPending(request) || (isAdminMode && isScheduled(request)))
+      .filter(({ approvers }) => approvers.includes(userId))
       // A request with an invalid date keeps its place after the request that was filed before it.
       .map(({ row }) => ({ row, time: (time = Date.parse(row.submitDate ?? '') || time) }))
       .sort((one, other) => other.time - one.time)
@@ -155,9 +164,14 @@ export function inboxOf(userId: string) {
 }
 
 /** Returns the error response to a user's decision, or undefined if the decision is allowed. */
-export function refusalOf(id: number, by: string, { decision }: Decision): Refusal | undefined {
+export function refusalOf(
+  id: number,
+  by: string,
+  { decision, adminMode }: Decision,
+): Refusal | undefined {
   const request = findRequest(id);
-  if (!request || !isPending(request)) {
+  const canStop = adminMode && decision !== 'approve';
+  if (!request || !(isPending(request) || (canStop && isScheduled(request)))) {
     return { responseCode: -1, message: 'A decision was already made for this request.' };
   }
   const isAllowed =
@@ -183,6 +197,8 @@ export function decide(id: number, by: string, decision: Decision) {
         decision.effectiveDate === null ? minDate() : decision.effectiveDate || row.effectiveDate;
       row.status = Status.APPROVED_FUTURE_EXECUTION;
       changeOn(row.effectiveDate, () => {
+        // An administrator may have stopped the request.
+        if (!isScheduled(request)) return;
         row.status = Status.APPROVED;
         onApproved?.(decision);
       });

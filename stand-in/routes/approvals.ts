@@ -24,6 +24,7 @@ interface ListQuery {
   type: number | null;
   itemType: number | null;
   flaggedOnly: boolean;
+  asAdmin: boolean;
   fromDateTime?: string;
   toDateTime?: string;
 }
@@ -33,7 +34,7 @@ export default [
 
   route('POST', `${API}/approver/requests`, ({ userId, body }) => {
     const query = body as ListQuery;
-    const found = inboxOf(userId).filter((request) => matches(request, query));
+    const found = inboxOf(userId, query.asAdmin).filter((request) => matches(request, query));
     const rows = found.filter(
       ({ type, itemType }) =>
         (query.type === null || query.type === type) &&

@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test';
-import { RequestStatus } from '../../../src/app/core/constants/request-status';
 import { RequestType } from '../../../src/app/core/constants/request-types';
 import { expect, holdRequest, test } from '../../fixture';
 import { GENERAL_ERROR } from '../../pages/controls';
@@ -327,26 +326,27 @@ test(
 );
 
 test(
-  'an administrator can stop a request that was approved for a later date',
+  'a request that was approved for a later date needs no decision, but administrators can stop it',
   { tag: '@once' },
-  async ({ page, sentRequests, signIn, answerDialog }) => {
-    await page.route(/v1\/requests\/\d+/, async (route) => {
-      const response = await route.fetch();
-      const request = (await response.json()) as object;
-      const status = RequestStatus.APPROVED_FUTURE_EXECUTION;
-      await route.fulfill({ response, json: { ...request, status } });
-    });
-    await signIn('nora.park');
+  async ({ page, signIn, answerDialog }) => {
+    await signIn('paul.quinn');
+    await page.goto('/approver/requests');
+    await open(page, 'VPN Access');
+    await decide(page, 'Approve');
+    await answerDialog(/^Approved.*VPN Access/);
+    await expect(page.getByText('was carried out')).toBeVisible();
+    await signIn('paul.quinn', withRequest({ id: 1101 }, { fromNotification: true }));
+    await page.goto('/approver/requests/1101');
+    await expect(record(page)).toContainText('This no longer needs your decision.');
+    await expect(record(page).getByText('ACTION REQUIRED')).toBeHidden();
+
     await page.goto('/approver/requests');
     await page.getByRole('button', { name: 'Admin' }).click();
-    await open(page, 'Disable Account');
-    await expect(block(page, 'Workflow:')).toBeVisible();
+    await open(page, 'VPN Access');
     await expect(record(page).getByText('ACTION REQUIRED')).toBeVisible();
     await decide(page, 'Deny');
-    await answerDialog(/^Denied.*Disable Account/);
-    expect(await sentRequests('/requestdecision')).toMatchObject([
-      { body: { decision: 'deny', adminMode: true } },
-    ]);
+    await answerDialog(/^Denied.*VPN Access/);
+    await expect(row(page, 'VPN Access')).toHaveCount(0);
   },
 );
 

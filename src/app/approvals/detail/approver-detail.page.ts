@@ -140,7 +140,8 @@ export class ApproverDetailPage {
    * server's status shows this.
    */
   protected readonly isDecided = computed(
-    () => this.wasRemoved() || isCompletedStatus(this.fullRequest.value()?.status),
+    () =>
+      this.wasRemoved() || isCompletedStatus(this.fullRequest.value()?.status, this.isAdminMode()),
   );
 
   /**

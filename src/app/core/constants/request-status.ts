@@ -28,6 +28,7 @@ export const RequestStatus = {
 } as const;
 export type RequestStatus = (typeof RequestStatus)[keyof typeof RequestStatus];
 
+/** Statuses of requests that can no longer be stopped. */
 const completedStatuses: readonly (number | undefined)[] = [
   RequestStatus.APPROVED_AND_EXECUTED,
   RequestStatus.CANCELLED_BY_REQUESTER,
@@ -38,6 +39,16 @@ const completedStatuses: readonly (number | undefined)[] = [
   RequestStatus.CANCELLED_BY_AUTOMATED_APPROVER,
 ];
 
-export function isCompletedStatus(status: number | undefined) {
-  return completedStatuses.includes(status);
+/** Further statuses without a task for the approvers. Workflow administrators can still step in. */
+const processedStatuses: readonly (number | undefined)[] = [
+  RequestStatus.APPROVED_FUTURE_EXECUTION,
+  RequestStatus.REJECTED_BY_GRANTOR,
+  RequestStatus.NEVER_EXECUTED_DUE_TO_PARENT_EXPIRATION,
+  RequestStatus.APPROVER_INACTIVITY_EXPIRED,
+  RequestStatus.GRANTOR_INACTIVITY_EXPIRED,
+];
+
+/** Returns whether the user can no longer decide on a request with this status. */
+export function isCompletedStatus(status: number | undefined, isAdminMode: boolean) {
+  return completedStatuses.includes(status) || (!isAdminMode && processedStatuses.includes(status));
 }

@@ -88,9 +88,7 @@ export class WorkflowChoice {
    */
   outcomeText(message: string, isRequest: boolean) {
     if (!isRequest) return message;
-    const approvalText = this.auth.hasMenuEntry(MenuId.APPROVE)
-      ? 'Nothing changes until it\'s approved, perhaps by you: check "Pending Requests".'
-      : "Nothing changes until it's approved.";
-    return `${message}\n${approvalText}`;
+    const hint = this.auth.hasMenuEntry(MenuId.APPROVE) ? ' Check "Pending Requests".' : '';
+    return `${message}\nNothing changes until it's approved.${hint}`;
   }
 }
