@@ -328,9 +328,7 @@ test(
     await page.locator('app-gss-user-list .open').first().click();
     await button(page, 'Save').click();
     await answerDialog(WORKFLOW, 'Yes');
-    await answerDialog(
-      /successfully created\.\s+Nothing changes until.* check "Pending Requests"\./,
-    );
+    await answerDialog(/successfully created\.\s+Nothing changes until.* in "Pending Requests"\./);
   },
 );
 

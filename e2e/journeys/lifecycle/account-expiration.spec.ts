@@ -123,7 +123,7 @@ test(
     await expect(page.getByText('request submitted')).toBeVisible();
     // Simulates a press just before the dialog covers the page.
     await send.dispatchEvent('click');
-    await answerDialog(/request submitted\s+Nothing changes until.* check "Pending Requests"\./);
+    await answerDialog(/request submitted\s+Nothing changes until.* in "Pending Requests"\./);
     await expect(page).toHaveURL('/mainmenu');
     expect(await sentRequests('/user/tina.vale', 'POST')).toHaveLength(1);
     await page.goBack();

@@ -88,7 +88,9 @@ export class WorkflowChoice {
    */
   outcomeText(message: string, isRequest: boolean) {
     if (!isRequest) return message;
-    const hint = this.auth.hasMenuEntry(MenuId.APPROVE) ? ' Check "Pending Requests".' : '';
-    return `${message}\nNothing changes until it's approved.${hint}`;
+    const hint = this.auth.hasMenuEntry(MenuId.APPROVE)
+      ? ', maybe by you in "Pending Requests"'
+      : '';
+    return `${message}\nNothing changes until it's approved${hint}.`;
   }
 }
