@@ -76,8 +76,8 @@ export interface RowAction {
       opacity: 0;
       pointer-events: none;
     }
-    /* Only with a mouse, because fingers also cause :hover, but they open the row or swipe it. */
-    :host(.has-mouse) ion-item:hover .all,
+    /* Not with fingers, because they also cause :hover, but they open the row or swipe it. */
+    :host(.can-hover) ion-item:hover .all,
     .all:focus-visible {
       opacity: 1;
       pointer-events: auto;
@@ -115,7 +115,7 @@ export class RowActionsComponent {
     const row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // Don't use a template listener, because Angular may update the class only after the tap.
     row.addEventListener('pointerover', ({ pointerType }) =>
-      row.classList.toggle('has-mouse', pointerType === 'mouse'),
+      row.classList.toggle('can-hover', pointerType !== 'touch'),
     );
     // Ionic treats an interrupted swipe, for example by a call, like a completed one.
     row.addEventListener('touchcancel', () => (this.canRunBySwipe = false), { capture: true });
