@@ -201,11 +201,11 @@ export function decide(id: number, by: string, decision: Decision) {
         if (!isScheduled(request)) return;
         row.status = Status.APPROVED;
         onApproved?.(decision);
+        // A grantor must hand over the approved privilege manually.
+        if (row.type === RequestType.ADD && row.itemType === RoutableItemType.privilege) {
+          addWorkItem(request, { grantors: ['olga.park'], options: { isNormal: true } });
+        }
       });
-      // A grantor must hand over the approved privilege manually.
-      if (row.type === RequestType.ADD && row.itemType === RoutableItemType.privilege) {
-        addWorkItem(request, { grantors: ['olga.park'], options: { isNormal: true } });
-      }
       break;
     case 'deny':
       row.status = Status.DENIED;
