@@ -23,7 +23,7 @@ interface Action {
   row: Pick<Filing['row'], 'type' | 'vondRequestType' | 'typeFriendlyName'> &
     Partial<Filing['row']>;
   details?: Details;
-  /** Makes the change on the effective date. Only requests have a decision. */
+  /** Makes the change. Called on the effective date. Without an approval, there is no decision. */
   effect: (decision?: Decision) => void;
 }
 

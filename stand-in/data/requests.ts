@@ -79,7 +79,7 @@ export interface Filing {
   /** User IDs. The request is in the inbox of each approver until one of them has decided. */
   approvers: string[];
   details?: Details;
-  /** Makes the requested change. Called on the effective date. */
+  /** Makes the requested change. Called on the effective date, which may be after the approval. */
   onApproved?: (decision: Decision) => void;
   /** Response to every decision on the request. */
   refusal?: Refusal;
@@ -141,7 +141,10 @@ export function isPending({ row }: FiledRequest) {
   return row.status === Status.IN_PROGRESS;
 }
 
-/** Returns whether a workflow administrator can still stop a request that was approved. */
+/**
+ * Returns whether the request was approved for a later date. Workflow administrators can still stop
+ * it.
+ */
 function isScheduled({ row }: FiledRequest) {
   return row.status === Status.APPROVED_FUTURE_EXECUTION;
 }
@@ -192,7 +195,7 @@ export function decide(id: number, by: string, decision: Decision) {
   history.push({ ...decision, by, at: new Date().toISOString() });
   switch (decision.decision) {
     case 'approve':
-      // The approver can select another date. Null means now.
+      // The approver can select another date. Null means that the change takes effect immediately.
       row.effectiveDate =
         decision.effectiveDate === null ? minDate() : decision.effectiveDate || row.effectiveDate;
       row.status = Status.APPROVED_FUTURE_EXECUTION;

@@ -19,7 +19,7 @@ import { PageActionsComponent } from '../shared/forms/page-actions.component';
 import { OwnAccountsService } from './own-accounts.service';
 import { SystemPictureComponent } from '../shared/passwords/system-picture.component';
 
-/** Codes of systems that haven't checked the password, so it may still be accepted. */
+/** Codes of systems that couldn't check the password. Users can try the same password again. */
 const uncheckedCodes: readonly number[] = [
   ReturnCode.INTERNAL_ERROR,
   ReturnCode.CONNECTION_REFUSED,
@@ -68,8 +68,8 @@ export class ConnectorsResultPage {
   /** Whether the server accepted the password but hasn't sent it to the systems yet. */
   protected readonly isQueued = computed(() => this.results()?.length === 0);
   /**
-   * The systems that didn't accept the password. Omits systems where the user has no password. The
-   * results list these too, and they must not count as refused.
+   * Results of the systems that didn't accept the password. Omits systems where the user has no
+   * account, because these always refuse it.
    */
   private readonly refused = computed(() =>
     this.rows().filter(

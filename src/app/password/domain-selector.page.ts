@@ -114,8 +114,8 @@ export class DomainSelectorPage {
       this.unlockedSystems().some((row) => this.accounts.isSignInSystem(row)),
   );
   /**
-   * Label of the minor button. After an account has been unlocked, "Cancel" would sound as if the
-   * account were locked again.
+   * Label of the secondary button. After an account has been unlocked, "Cancel" would sound as if
+   * the account were locked again.
    */
   protected readonly cancelLabel = computed(() => {
     if (this.canSignIn()) return 'Try Again';

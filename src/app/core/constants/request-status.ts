@@ -39,8 +39,8 @@ const completedStatuses: readonly (number | undefined)[] = [
   RequestStatus.CANCELLED_BY_AUTOMATED_APPROVER,
 ];
 
-/** Further statuses without a task for the approvers. Workflow administrators can still step in. */
-const processedStatuses: readonly (number | undefined)[] = [
+/** Statuses of requests that only workflow administrators can still deny or cancel. */
+const adminOnlyStatuses: readonly (number | undefined)[] = [
   RequestStatus.APPROVED_FUTURE_EXECUTION,
   RequestStatus.REJECTED_BY_GRANTOR,
   RequestStatus.NEVER_EXECUTED_DUE_TO_PARENT_EXPIRATION,
@@ -50,5 +50,5 @@ const processedStatuses: readonly (number | undefined)[] = [
 
 /** Returns whether the user can no longer decide on a request with this status. */
 export function isCompletedStatus(status: number | undefined, isAdminMode: boolean) {
-  return completedStatuses.includes(status) || (!isAdminMode && processedStatuses.includes(status));
+  return completedStatuses.includes(status) || (!isAdminMode && adminOnlyStatuses.includes(status));
 }

@@ -92,8 +92,9 @@ function ignoreEnterWhileComposing(key: KeyboardEvent) {
 }
 
 /**
- * Ends the drag of a switch or row. Ionic starts it with any mouse button, but the browser's menu
- * receives the release of the button, so the control would follow the mouse.
+ * Ends the dragging of a switch or row when the browser's context menu opens. Ionic starts it with
+ * any mouse button, but the menu receives the release of the button. The control would then keep
+ * following the mouse.
  */
 function endDrag(press: MouseEvent) {
   document.dispatchEvent(new MouseEvent('mouseup', press));

@@ -76,7 +76,7 @@ export interface RowAction {
       opacity: 0;
       pointer-events: none;
     }
-    /* Not with fingers, because they also cause :hover, but they open the row or swipe it. */
+    /* A touch also triggers :hover, but the user wants to open the row or swipe it. */
     :host(.can-hover) ion-item:hover .all,
     .all:focus-visible {
       opacity: 1;
@@ -107,7 +107,7 @@ export class RowActionsComponent {
   );
 
   private wasOpen = false;
-  /** Whether a swipe across the whole row runs its action. Otherwise, it only uncovers the actions. */
+  /** Whether a full swipe may run an action. Otherwise, it only uncovers the actions. */
   private canRunBySwipe = false;
 
   constructor() {
@@ -117,7 +117,7 @@ export class RowActionsComponent {
     row.addEventListener('pointerover', ({ pointerType }) =>
       row.classList.toggle('can-hover', pointerType !== 'touch'),
     );
-    // Ionic treats an interrupted swipe, for example by a call, like a completed one.
+    // Ionic treats a swipe as completed even if something interrupts it, such as a phone call.
     row.addEventListener('touchcancel', () => (this.canRunBySwipe = false), { capture: true });
   }
 

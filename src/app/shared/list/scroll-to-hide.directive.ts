@@ -40,7 +40,7 @@ export class ScrollToHideDirective {
       };
       const following = scrolling.subscribe(({ detail: { currentY, deltaY } }) => {
         // A toolbar that appears or disappears moves the list and its scrollbar. So while the user
-        // drags the scrollbar, toolbars can only appear at the top.
+        // drags the scrollbar, toolbars only appear when the list reaches its top.
         const distance = this.scrollbar.dragged() === scroller ? 0 : deltaY;
         // If a list is shorter than expected, its end moves up, but the user hasn't scrolled up.
         const hasScrolledUp = () => distance < -TRIGGER_SHOW && !isAtEnd();

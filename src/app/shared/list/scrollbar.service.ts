@@ -4,9 +4,9 @@ import { Service, signal } from '@angular/core';
 @Service()
 export class ScrollbarService {
   /**
-   * The scroll container whose scrollbar the user is dragging. Browsers send no `mousemove` events
-   * while a scrollbar is dragged, so after any other press, the first move resets this value. A
-   * context menu also resets it, because no `mouseup` follows.
+   * The scroll container whose scrollbar the user is dragging. Any press sets this value, but the
+   * first `mousemove` event resets it. Browsers send no such events while a scrollbar is dragged. A
+   * context menu also resets the value, because no `mouseup` event follows.
    */
   readonly dragged = signal<EventTarget | null>(null);
 

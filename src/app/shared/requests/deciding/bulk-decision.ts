@@ -155,7 +155,8 @@ export function bulkDecision<Row>({
         selected.set(refused.map(({ row }) => row));
         if (refused.length) await throwRefusals(refused, acceptedRows.length > 0);
         const count = rows.length === 1 ? '1 request' : `${rows.length} requests`;
-        // The heading is "Approve", not "Approved", because the server hasn't approved anything yet.
+        // The heading says "Approve", not "Approved", because the server has only queued the
+        // decisions.
         await utility.ask({
           type: 'success',
           header: `${label}: ${count}`,

@@ -84,7 +84,8 @@ export class WorkflowChoice {
    * be approved. The request may be waiting for the user's own approval, so users who have "Pending
    * Requests" in their menu are told to look there.
    *
-   * For changes to groups, the response code 0 means that the change is done, not only requested.
+   * Set `isRequest` to false if the server returns the code 0 for a change to a group. The change is
+   * then done, not only requested.
    */
   outcomeText(message: string, isRequest: boolean) {
     if (!isRequest) return message;
