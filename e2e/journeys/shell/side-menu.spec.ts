@@ -99,6 +99,8 @@ test.describe('in the side menu', { tag: '@once' }, () => {
     expect(lists.at(-1)?.body.asAdmin).toBe(false);
 
     const openQueue = async () => {
+      // During the page transition, the previous page has this button, too.
+      await expect(button(page, 'Grantor')).toHaveCount(1);
       await button(page, 'Grantor').click();
       await expect(page.getByRole('status', { name: '46 items' })).toBeVisible();
       await expect(admin).toHaveCount(1);
