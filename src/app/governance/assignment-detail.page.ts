@@ -39,7 +39,7 @@ import {
   isDecisionAvailable,
   isCampaignOwner,
   decisionTypesOf,
-} from './offered-decisions';
+} from '../shared/requests/rows/offered-decisions';
 
 const LIFECYCLE_CAMPAIGN = 1;
 const loadHistory = () =>

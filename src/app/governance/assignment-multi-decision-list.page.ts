@@ -27,7 +27,11 @@ import { createDifferenceFinder } from '../shared/requests/rows/assignment-peopl
 import { AssignmentDecisionService } from './assignment-decision.service';
 import { ASSIGNMENT_LIST, bulkCandidates } from './bulk-candidates';
 import { bulkDecisionResults } from './bulk-decision-results';
-import { decisionConfigOf, isOwnAccess, decisionTypesOf } from './offered-decisions';
+import {
+  decisionConfigOf,
+  isOwnAccess,
+  decisionTypesOf,
+} from '../shared/requests/rows/offered-decisions';
 
 /**
  * Page for making one decision on several assignments of a campaign. Assignments for auditors and

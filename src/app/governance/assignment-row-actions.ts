@@ -18,7 +18,7 @@ import {
   isDecisionAvailable,
   decisionTypesOf,
   type MoreDecision,
-} from './offered-decisions';
+} from '../shared/requests/rows/offered-decisions';
 
 interface AssignmentRows {
   /** Displayed list. Its `all` signal also includes the assignments that a filter hides. */

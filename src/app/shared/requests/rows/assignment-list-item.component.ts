@@ -5,6 +5,7 @@ import { certifConvertToDateToGo, daysLeftColor } from '../../dates/deadline';
 import { nameAndAccount, nameOf } from '../../people/person-name';
 import { holderOf, requesterOf, type MappedProperties } from './assignment-people';
 import { assignmentTitle } from '../deciding/decision-subject';
+import { canDecide } from './offered-decisions';
 import { peopleOfRow, RequestRow, rowParts, type RowContent } from './request-row';
 
 /** Row for an assignment of the access-governance server. */
@@ -73,7 +74,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
         text: certifConvertToDateToGo(campaign.endDate),
         color: daysLeftColor(campaign.endDate),
       },
-      isViewOnly: !isBrief && !assignment.userCanMakeDecision,
+      isViewOnly: !isBrief && !canDecide(assignment),
       opensFromPageHeader: true,
       peopleAbove: isPeopleFirst ? first : [],
       peopleBelow: isPeopleFirst ? second : [...first, ...second],

@@ -190,16 +190,22 @@ describe('the row of a work item or an assignment', () => {
   });
 });
 
-it.each([true, false])(
-  'requires an action only if the user can decide on the assignment: %s',
-  (userCanMakeDecision) => {
+it.each([
+  ['the user can decide', true, 4, true],
+  ['the user may only view the assignment', false, 4, false],
+  ['the campaign offers decisions only to auditors', true, 1, false],
+])(
+  'says "ACTION REQUIRED" only if the user can decide: %s',
+  (_, userCanMakeDecision, decisionType, isRequired) => {
+    const decisionsConfig = [{ decisionType, isAvailable: true }];
     const assignment = {
       entitlement: { name: 'Ledger' },
-      campaign: { endDate: '', campaignTemplate: { name: 'Spring' } },
+      campaign: { endDate: '', campaignTemplate: { name: 'Spring', decisionsConfig } },
       userCanMakeDecision,
+      isAuditorDecision: false,
     };
     const row = show({ request: undefined, assignment }, AssignmentListItemComponent);
-    expect(row.innerText.includes('ACTION REQUIRED')).toBe(userCanMakeDecision);
+    expect(row.innerText.includes('ACTION REQUIRED')).toBe(isRequired);
   },
 );
 

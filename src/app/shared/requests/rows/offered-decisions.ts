@@ -1,7 +1,7 @@
-import type { Assignment } from '../core/api/governance/assignment';
-import { isObject } from '../core/http/outcome';
-import { personKey, type DecodedUserData } from '../core/session/access-token';
-import { AssignmentDecisionType } from '../core/constants/assignment-decisions';
+import type { Assignment } from '../../../core/api/governance/assignment';
+import { isObject } from '../../../core/http/outcome';
+import { personKey, type DecodedUserData } from '../../../core/session/access-token';
+import { AssignmentDecisionType } from '../../../core/constants/assignment-decisions';
 
 const auditorTypes = {
   approve: AssignmentDecisionType.AUDITOR_APPROVE,
@@ -29,6 +29,14 @@ export function decisionConfigOf({ campaign }: Assignment, type: AssignmentDecis
 
 export function isDecisionAvailable(assignment: Assignment, type: AssignmentDecisionType) {
   return !!decisionConfigOf(assignment, type)?.isAvailable;
+}
+
+/** Returns whether the user may decide on the assignment, and the campaign offers a decision. */
+export function canDecide(assignment: Assignment) {
+  const types = Object.values(decisionTypesOf(assignment));
+  return (
+    assignment.userCanMakeDecision && types.some((type) => isDecisionAvailable(assignment, type))
+  );
 }
 
 export function isOwnAccess({ user }: Assignment, signedIn: DecodedUserData | undefined) {

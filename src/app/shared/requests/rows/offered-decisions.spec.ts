@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { Assignment } from '../core/api/governance/assignment';
+import type { Assignment } from '../../../core/api/governance/assignment';
 import { moreDecisionsOf } from './offered-decisions';
 
 const me = { UserPrimaryDomain: 'HARBOR', UserId: 'olga.park' };
