@@ -114,9 +114,11 @@ export class RowActionsComponent {
     addIcons({ ellipsisHorizontal });
     const row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // Don't use a template listener, because Angular may update the class only after the tap.
-    row.addEventListener('pointerover', ({ pointerType }) =>
-      row.classList.toggle('can-hover', pointerType !== 'touch'),
-    );
+    row.addEventListener('pointerover', ({ pointerType, buttons }) => {
+      const isTouch = pointerType === 'touch';
+      // If the button appeared or disappeared during a click, the click would have no effect.
+      if (isTouch || !buttons) row.classList.toggle('can-hover', !isTouch);
+    });
     // Ionic treats a swipe as completed even if something interrupts it, such as a phone call.
     row.addEventListener('touchcancel', () => (this.canRunBySwipe = false), { capture: true });
   }

@@ -60,7 +60,7 @@ export class AgListItem extends RequestRow<FulfilmentRequest> {
         ? (actionImages[kind] ?? 'approve-request.svg')
         : this.getRequestTypeImage(kind),
       age: displayDate ? { text: displayDate, color: ageColors[request.color ?? 1] } : undefined,
-      isViewOnly: hasNoTask(request),
+      offersNoDecision: hasNoTask(request),
       peopleAbove: this.isPeopleFirst() ? first : [],
       peopleBelow: this.isPeopleFirst() ? second : [...first, ...second],
     };

@@ -7,6 +7,7 @@ const auditorTypes = {
   approve: AssignmentDecisionType.AUDITOR_APPROVE,
   reject: AssignmentDecisionType.AUDITOR_REVOKE,
   reassign: AssignmentDecisionType.AUDITOR_REASSIGN,
+  allow: AssignmentDecisionType.AUDITOR_ALLOW,
 };
 const reviewerTypes = {
   approve: AssignmentDecisionType.REVIEWER_ACCEPT,

@@ -57,8 +57,10 @@ export interface RowContent {
   subject?: { label: string; text: string };
   /** Attributes of the account in the target system, displayed as "Mapped properties". */
   properties?: { attributeName: string; attributeValue?: string | null }[];
-  /** Whether the user can't decide on the record. */
+  /** Whether the user has no permission to decide on the record. */
   isViewOnly?: boolean;
+  /** Whether the user can't decide on the record, for any reason. */
+  offersNoDecision?: boolean;
   /**
    * Whether the title is also a button on the record's own page. By default, it's plain text there.
    */
