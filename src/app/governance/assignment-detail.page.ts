@@ -28,18 +28,18 @@ import { LoadFailedComponent } from '../shared/list/load-failed.component';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
 import { assignmentTitle } from '../shared/requests/deciding/decision-subject';
+import {
+  moreDecisionsOf,
+  isDecisionAvailable,
+  isCampaignOwner,
+  decisionTypesOf,
+} from '../shared/requests/deciding/offered-decisions';
 import { FactsComponent, type Fact } from '../shared/requests/sections/facts.component';
 import { RequestSodConflictsComponent } from '../shared/requests/sections/request-sod-conflicts.component';
 import { AssignmentDecisionService } from './assignment-decision.service';
 import { AssignmentExportService } from './assignment-export.service';
 import { AssignmentRouteComponent } from './assignment-route.component';
 import { ASSIGNMENT_LIST } from './bulk-candidates';
-import {
-  moreDecisionsOf,
-  isDecisionAvailable,
-  isCampaignOwner,
-  decisionTypesOf,
-} from '../shared/requests/rows/offered-decisions';
 
 const LIFECYCLE_CAMPAIGN = 1;
 const loadHistory = () =>

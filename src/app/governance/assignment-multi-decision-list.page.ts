@@ -22,16 +22,16 @@ import { unpagedList } from '../shared/list/unpaged-list';
 import { bulkDecision } from '../shared/requests/deciding/bulk-decision';
 import { assignmentSubject, assignmentText } from '../shared/requests/deciding/decision-subject';
 import { DecisionButtonsComponent } from '../shared/requests/deciding/decision-buttons.component';
+import {
+  decisionConfigOf,
+  isOwnAccess,
+  decisionTypesOf,
+} from '../shared/requests/deciding/offered-decisions';
 import { AssignmentListItemComponent } from '../shared/requests/rows/assignment-list-item.component';
 import { createDifferenceFinder } from '../shared/requests/rows/assignment-people';
 import { AssignmentDecisionService } from './assignment-decision.service';
 import { ASSIGNMENT_LIST, bulkCandidates } from './bulk-candidates';
 import { bulkDecisionResults } from './bulk-decision-results';
-import {
-  decisionConfigOf,
-  isOwnAccess,
-  decisionTypesOf,
-} from '../shared/requests/rows/offered-decisions';
 
 /**
  * Page for making one decision on several assignments of a campaign. Assignments for auditors and

@@ -9,16 +9,16 @@ import { AuthService } from '../core/session/auth.service';
 import { decisionNames, type AssignmentDecisionType } from '../core/constants/assignment-decisions';
 import type { PagedList } from '../shared/list/paged-list';
 import type { RowAction } from '../shared/list/row-actions.component';
-import type { Mark } from '../shared/requests/lists/marks';
-import { markActions, requestAction } from '../shared/requests/lists/request-actions';
-import { AssignmentDecisionService } from './assignment-decision.service';
 import {
   decisionConfigOf,
   moreDecisionsOf,
   isDecisionAvailable,
   decisionTypesOf,
   type MoreDecision,
-} from '../shared/requests/rows/offered-decisions';
+} from '../shared/requests/deciding/offered-decisions';
+import type { Mark } from '../shared/requests/lists/marks';
+import { markActions, requestAction } from '../shared/requests/lists/request-actions';
+import { AssignmentDecisionService } from './assignment-decision.service';
 
 interface AssignmentRows {
   /** Displayed list. Its `all` signal also includes the assignments that a filter hides. */

@@ -91,6 +91,7 @@ export class ConnectorsResultPage {
     const isLockedOut = this.subModule === 'forgot' && systems.some(this.isSignInSystem);
     if (!this.isRefusedEverywhere() && !isLockedOut) return '';
     if (this.accounts.isPasswordUnconfirmed()) return AppMessages.NO_ANSWER_TO_PASSWORD;
+    // If the user has no account on the selected systems, `systems` is empty.
     const isUnchecked =
       systems.length > 0 &&
       this.refused().every(({ resultCode }) => uncheckedCodes.includes(resultCode));

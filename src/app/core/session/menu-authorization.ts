@@ -31,10 +31,11 @@ interface Authorizations {
   authorizationEntries: AuthorizationEntry[];
 }
 
+const isAuthorized = (entries: AuthorizationEntry[], id: MenuId) =>
+  entries.some((entry) => entry.mobileMenuItem === id && entry.userIsAuthorized);
+
 function withAdminMark({ authorizationEntries: entries }: Authorizations): Authorizations {
-  const isWorkflowAdmin = entries.some(
-    (entry) => entry.mobileMenuItem === MenuId.APPROVE_ADMIN && entry.userIsAuthorized,
-  );
+  const isWorkflowAdmin = isAuthorized(entries, MenuId.APPROVE_ADMIN);
   return { authorizationEntries: entries.map((entry) => ({ ...entry, isWorkflowAdmin })) };
 }
 
@@ -111,9 +112,7 @@ export class MenuAuthorization extends SessionState {
 
   /** Returns whether the user may open a menu entry. Until the entries have loaded, returns false. */
   hasMenuEntry(id: MenuId) {
-    return !!this.menuAuthEntries()?.some(
-      (entry) => entry.mobileMenuItem === id && entry.userIsAuthorized,
-    );
+    return isAuthorized(this.menuAuthEntries() ?? [], id);
   }
 
   /** Loads whether the user must verify their identity with MFA to open a menu entry. */
@@ -126,11 +125,8 @@ export class MenuAuthorization extends SessionState {
 
   /** Opens the menu entry if the user is authorized for it. Otherwise, opens the main menu. */
   async checkModulePermission({ authorizationEntries }: Authorizations, id: MenuId) {
-    const isAuthorized = authorizationEntries.some(
-      (entry) => entry.mobileMenuItem === id && entry.userIsAuthorized,
-    );
     const row = MenuItems.menuItems.find((entry) => entry.id === id);
-    if (!isAuthorized || !row) return this.open('mainmenu');
+    if (!isAuthorized(authorizationEntries, id) || !row) return this.open('mainmenu');
     this.storage.localSet(StorageKeys.MENU_ENTRY, row);
     this.selectedMenuEntry.set({ ...row });
     await this.injector.get(UtilityService).goToMenuEntryPage(row);

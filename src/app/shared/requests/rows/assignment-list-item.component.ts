@@ -5,7 +5,7 @@ import { certifConvertToDateToGo, daysLeftColor } from '../../dates/deadline';
 import { nameAndAccount, nameOf } from '../../people/person-name';
 import { holderOf, requesterOf, type MappedProperties } from './assignment-people';
 import { assignmentTitle } from '../deciding/decision-subject';
-import { canDecide } from './offered-decisions';
+import { canDecide } from '../deciding/offered-decisions';
 import { peopleOfRow, RequestRow, rowParts, type RowContent } from './request-row';
 
 /** Row for an assignment of the access-governance server. */

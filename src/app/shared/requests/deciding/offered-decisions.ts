@@ -17,7 +17,7 @@ const reviewerTypes = {
 
 /**
  * Returns the decision types for approving, rejecting and reassigning. Auditors and reviewers have
- * different types for the same decisions.
+ * different types for the same decisions. Only auditors can also allow exceptions.
  */
 export function decisionTypesOf({ isAuditorDecision }: Pick<Assignment, 'isAuditorDecision'>) {
   return isAuditorDecision ? auditorTypes : reviewerTypes;
