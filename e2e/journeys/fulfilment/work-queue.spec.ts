@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from '../../fixture';
+import { expect, holdRequest, test } from '../../fixture';
 
 const row = (page: Page, name: string) =>
   page.locator('app-grantor-list app-row-actions').filter({ hasText: name });
@@ -58,6 +58,8 @@ test(
     await forceResponse({ path: '/read/601', delayMs: 3000 });
     await row(page, 'Locker').locator('button.open').click();
     await expect(page.locator('app-grantor-detail')).toBeVisible();
+    // The server hasn't marked the item yet, so its next list would contain the item as unread.
+    void holdRequest(page, /distinctgrantorrequests/);
     await page.goBack();
     await expect(row(page, 'Locker')).toBeVisible();
     await expect(unread).toHaveCount(0);
