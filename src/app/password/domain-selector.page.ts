@@ -233,7 +233,12 @@ export class DomainSelectorPage {
       ),
     );
     for (const row of unlocked) this.selectedSystems.toggle(row, false);
-    this.unlockedSystems.update((systems) => [...systems, ...unlocked]);
+    const wasSelected = ({ connectorId }: SystemAccount) =>
+      selected.some((row) => row.connectorId === connectorId);
+    this.unlockedSystems.update((systems) => [
+      ...systems.filter((row) => !wasSelected(row)),
+      ...unlocked,
+    ]);
     this.sending.showRefusal(this.showMessage, outcome.text, {
       details: outcome.refused.map(nameOf),
     });
