@@ -343,7 +343,7 @@ test(
     await page.goto('/approver/requests');
     await page.getByRole('button', { name: 'Admin' }).click();
     await open(page, 'VPN Access');
-    await expect(record(page).getByText('ACTION REQUIRED')).toBeVisible();
+    await expect(record(page).getByText('ACTION REQUIRED')).toBeHidden();
     await decide(page, 'Deny');
     await answerDialog(/^Denied.*VPN Access/);
     await expect(row(page, 'VPN Access')).toHaveCount(0);

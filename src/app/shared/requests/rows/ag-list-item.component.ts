@@ -60,7 +60,7 @@ export class AgListItem extends RequestRow<FulfilmentRequest> {
         ? (actionImages[kind] ?? 'approve-request.svg')
         : this.getRequestTypeImage(kind),
       age: displayDate ? { text: displayDate, color: ageColors[request.color ?? 1] } : undefined,
-      offersNoDecision: hasNoTask(request),
+      needsNoDecision: hasNoTask(request),
       peopleAbove: this.isPeopleFirst() ? first : [],
       peopleBelow: this.isPeopleFirst() ? second : [...first, ...second],
     };

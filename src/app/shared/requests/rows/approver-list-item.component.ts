@@ -1,5 +1,6 @@
 import { Component, computed } from '@angular/core';
 import type { ApproverRequest } from '../../../core/api/approver/request-record';
+import { isCompletedStatus } from '../../../core/constants/request-status';
 import { ageColor, convertToDateAgo } from './request-age';
 import { actionIcon, itemHeader, nameOfUser, requestTypeImage, targetName } from './request-kinds';
 import { peopleOfRow, RequestRow, rowParts, type RowContent } from './request-row';
@@ -28,6 +29,7 @@ export class ApproverListItemComponent extends RequestRow<ApproverRequest> {
       title: request.typeFriendlyName || request.name || '',
       isRead: request.read,
       isFlagged: request.flagged,
+      needsNoDecision: isCompletedStatus(request.status, false),
       icon: { name: icon, color },
       subject: subject && request.typeFriendlyName ? { label, text: subject } : undefined,
       peopleLines: [`By: ${nameOfUser(request.submittingUser)}`, `For: ${targetName(request)}`],

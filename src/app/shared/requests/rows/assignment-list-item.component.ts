@@ -75,7 +75,7 @@ export class AssignmentListItemComponent extends RequestRow<Assignment> {
         color: daysLeftColor(campaign.endDate),
       },
       isViewOnly: !isBrief && !assignment.userCanMakeDecision,
-      offersNoDecision: !canDecide(assignment),
+      needsNoDecision: !canDecide(assignment),
       opensFromPageHeader: true,
       peopleAbove: isPeopleFirst ? first : [],
       peopleBelow: isPeopleFirst ? second : [...first, ...second],

@@ -59,8 +59,11 @@ export interface RowContent {
   properties?: { attributeName: string; attributeValue?: string | null }[];
   /** Whether the user has no permission to decide on the record. */
   isViewOnly?: boolean;
-  /** Whether the user can't decide on the record, for any reason. */
-  offersNoDecision?: boolean;
+  /**
+   * Whether the record doesn't need a decision from the user. Administrators may still be able to
+   * stop a request that was approved for a later date.
+   */
+  needsNoDecision?: boolean;
   /**
    * Whether the title is also a button on the record's own page. By default, it's plain text there.
    */
