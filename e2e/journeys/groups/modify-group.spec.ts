@@ -322,6 +322,16 @@ test(
       asAdmin: false,
     });
 
+    // The code 0 means that the groups are already deleted, even if the response has a ticket.
+    await page.goto('/gss/groups/delete');
+    for (const name of ['Quay Partners', 'Dock Workers']) await tile(page, name).click();
+    await button(page, 'Continue').click();
+    await answerDialog('Are you sure', 'Yes');
+    const done = { responseCode: 0, ticketId: 7 };
+    await forceResponse({ path: '/deletegroup/multiple', body: done, times: 2 });
+    await answerDialog(WORKFLOW, 'Yes');
+    await answerDialog(/request to delete the selected groups\.(?!\s*Nothing changes)/);
+
     await page.goto('/gss/groups/remove-members');
     await tile(page, 'Dock Workers').click();
     await button(page, 'Next').click();

@@ -21,6 +21,7 @@ import {
   NoResponse,
   parseOutcome,
   Refusal,
+  type ActionReply,
 } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { DraftStore } from '../../core/storage/draft-store';
@@ -72,7 +73,7 @@ interface BulkRequest {
   draftKey?: string;
   done: string;
   requested: string;
-  send: (connectorId: number, groupIds: string[]) => Observable<unknown>;
+  send: (connectorId: number, groupIds: string[]) => Observable<ActionReply>;
   /**
    * Returns the fields that an immediate change has changed, or undefined if the groups are deleted.
    */
@@ -284,7 +285,7 @@ export class BulkChanges {
       logout.throwIfAborted();
       const outcome = parseOutcome(reply, '');
       if (outcome.kind !== 'refused') {
-        isRequest ||= !asAdmin && outcome.kind === 'filed';
+        isRequest ||= !asAdmin && reply?.responseCode !== 0;
         // Update the list of groups, because the user may have returned to it during the request.
         if (asAdmin && changedFields)
           for (const group of batch) this.gss.changeListed(group.id, changedFields());
