@@ -375,6 +375,21 @@ test('a phone that stored biometrics without their owner still asks for the PIN'
   await expect(page).toHaveURL('/mainmenu');
 });
 
+test('after an automatic sign-in, password forms contain the name without the company', async ({
+  page,
+  phone,
+}) => {
+  const username = 'harborline\\HARBOR\\anna.reed';
+  phone.vault.set('passgate', JSON.stringify({ ...signInOfAnna, username }));
+  await page.addInitScript(() =>
+    Object.assign(localStorage, { enableBiometricId: 'harbor/anna.reed', pinEnabled: 'false' }),
+  );
+  await page.goto('/login');
+  await expect(page).toHaveURL('/mainmenu');
+  await page.goto('/profile/security-questions');
+  await expect(page.locator('app-login-name input')).toHaveValue('anna.reed');
+});
+
 test("after an expired session, a phone that signs its owner in still shows what wasn't done", async ({
   answerDialog,
   page,

@@ -24,6 +24,7 @@ import {
 import { OwnAccountsService } from './own-accounts.service';
 import { NewPasswordComponent } from '../shared/passwords/new-password.component';
 import { lastRefusal } from '../shared/passwords/last-refusal';
+import { LoginNameComponent } from '../shared/passwords/login-name.component';
 import { mainSystemId, PasswordPolicy } from '../shared/passwords/password-policy';
 import { goToPreviousPage } from '../shared/forms/previous-page';
 
@@ -36,6 +37,7 @@ const MFA_SELECTOR_URL = '/pm/forgot/mfa-selector';
     IonContent,
     IonFooter,
     IonHeader,
+    LoginNameComponent,
     NewPasswordComponent,
     PageActionsComponent,
     PmHeaderComponent,

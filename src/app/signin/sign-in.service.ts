@@ -150,7 +150,8 @@ export class SignInService {
    * Signs the user in on this device, and opens their first page. Until then, the loading overlay
    * covers the sign-in page, because the user could otherwise think that they aren't signed in.
    */
-  startSession(result: LoginResult) {
+  startSession(result: LoginResult, loginName: string) {
+    this.storage.localSet(StorageKeys.LOGIN_NAME, loginName);
     return this.loading.showLoaderDuring(() => this.openSession(result));
   }
 

@@ -60,6 +60,8 @@ export const StorageKeys = {
   LOGGED_IN: 'loggedIn',
   ACCESS_TOKEN: 'accessToken', // text
   REFRESH_TOKEN: 'refreshToken', // text
+  /** The name that the user typed to sign in, for password managers. */
+  LOGIN_NAME: 'loginName', // text
   SSO_TOKEN: 'ssoToken', // text
   OIDC_DATA: 'oidcData',
   FIREBASE_TOKEN: 'firebaseToken', // text

@@ -191,6 +191,7 @@ export class SessionState {
       StorageKeys.AG_BASE_URL,
       StorageKeys.ACCESS_TOKEN,
       StorageKeys.REFRESH_TOKEN,
+      StorageKeys.LOGIN_NAME,
       StorageKeys.OIDC_DATA,
       StorageKeys.SSO_TOKEN,
       StorageKeys.SSO_HOME_VIEW,

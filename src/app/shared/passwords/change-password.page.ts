@@ -17,6 +17,7 @@ import { PmHeaderComponent } from '../headers/pm-header.component';
 import { NewPasswordComponent } from './new-password.component';
 import { accountOf } from '../people/person-name';
 import { lastRefusal } from './last-refusal';
+import { LoginNameComponent } from './login-name.component';
 import { changeOutcomeOf, PASSWORD_CHANGE, type ChangeTarget } from './password-change';
 import { mainSystemId, PasswordPolicy } from './password-policy';
 import {
@@ -39,6 +40,7 @@ const UNCONFIRMED_NOTE =
     IonFooter,
     IonHeader,
     IonInput,
+    LoginNameComponent,
     NewPasswordComponent,
     PageActionsComponent,
     PasswordStepsComponent,

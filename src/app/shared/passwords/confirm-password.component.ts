@@ -8,6 +8,7 @@ import { failureText } from '../../core/http/outcome';
 import { pageAction } from '../../core/http/page-action';
 import { AuthService } from '../../core/session/auth.service';
 import { ShowPasswordComponent } from '../forms/show-password.component';
+import { LoginNameComponent } from './login-name.component';
 
 /**
  * Asks users for their password before they can change how they verify their identity. Otherwise,
@@ -16,10 +17,11 @@ import { ShowPasswordComponent } from '../forms/show-password.component';
  */
 @Component({
   selector: 'app-confirm-password',
-  imports: [IonInput, ShowPasswordComponent],
+  imports: [IonInput, LoginNameComponent, ShowPasswordComponent],
   template: `
     <form #form class="card form" (submit)="authenticate(); $event.preventDefault()">
       <h2>Please confirm your password before moving forward.</h2>
+      <app-login-name />
       <app-show-password [hasToggle]="!!password()">
         <ion-input
           label="Password"

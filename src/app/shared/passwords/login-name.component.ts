@@ -1,0 +1,41 @@
+import { Component, inject, signal } from '@angular/core';
+import { onScreenChange } from '../../core/events/on-screen';
+import { AnonymousSession } from '../../core/session/anonymous-session';
+import { AuthService } from '../../core/session/auth.service';
+import { StorageService } from '../../core/storage/storage.service';
+import { StorageKeys } from '../../core/constants/storage-keys';
+
+/**
+ * Tells password managers whose password a form contains. Otherwise, browsers may offer to save the
+ * user's password as that of a colleague. Place this component before the first password field,
+ * because Firefox ignores names after it.
+ *
+ * Contains the name that the user typed to sign in, because password managers compare it letter by
+ * letter. If the user signed in without typing a name, for example with a link, it's empty.
+ */
+@Component({
+  selector: 'app-login-name',
+  template: `
+    @if (name(); as name) {
+      <input type="text" autocomplete="username" readonly [value]="name" />
+    }
+  `,
+  host: { hidden: '' },
+})
+export class LoginNameComponent {
+  private readonly anonymousSession = inject(AnonymousSession);
+  private readonly auth = inject(AuthService);
+  private readonly storage = inject(StorageService);
+  protected readonly name = signal(this.readName());
+
+  constructor() {
+    // The page may have stayed in memory since another user left it.
+    onScreenChange(() => this.name.set(this.readName()));
+  }
+
+  private readName() {
+    if (this.auth.loggedIn()) return this.storage.localGet(StorageKeys.LOGIN_NAME, false);
+    const { email, userId } = this.anonymousSession.user ?? {};
+    return email ?? userId;
+  }
+}
