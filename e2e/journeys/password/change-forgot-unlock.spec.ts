@@ -44,6 +44,7 @@ async function typeTwice(page: Page, password: string) {
 }
 
 test('a locked-out user unlocks their accounts, except on a system that refuses', async ({
+  forceResponse,
   page,
 }) => {
   test.slow();
@@ -81,14 +82,60 @@ test('a locked-out user unlocks their accounts, except on a system that refuses'
   await expect(page.getByRole('row', { name: 'HARBOR system' })).toContainText('Unlocked');
   await expect(page.getByRole('row', { name: 'Google Apps system did not respond' })).toBeVisible();
 
-  await page.getByRole('checkbox', { name: 'Google Apps' }).click();
   await page.getByRole('checkbox', { name: 'HARBOR' }).click();
+  await forceResponse({
+    path: '/password-management/unlock',
+    body: { result: { response: [{ connectorId: 4, resultCode: -9 }] } },
+  });
   await topmostButton(page, 'Try Again').click();
+  await expect(page.getByRole('alert')).toContainText('HARBOR');
+  await expect(canSignIn).toHaveCount(0);
+
+  await page.getByRole('checkbox', { name: 'Google Apps' }).click();
+  await topmostButton(page, 'Continue').click();
   await expect(page.getByText('Working again!')).toBeVisible();
   await page.keyboard.press('Escape');
   await signIn();
   await expect(page).toHaveURL('/mainmenu');
 });
+
+test(
+  'password forms contain the name that the user typed to sign in, for password managers',
+  { tag: '@once' },
+  async ({ page, request }) => {
+    test.slow();
+    // Firefox looks for the name only before the first password field.
+    const firstField = page.locator('.ion-page:not(.ion-page-hidden) form input').first();
+    await forgetPassword(page);
+    await topmostButton(page, 'Continue').click();
+    await expect(page).toHaveURL('/pm/forgot');
+    await page.reload();
+    await expect(firstField).toHaveValue('anna.reed@harborline.test');
+
+    await page.goto('/login');
+    await field(page, 'Username or email').fill('ben.cole');
+    await topmostButton(page, 'Next').click();
+    await field(page, 'Company name').fill('Harborline');
+    await topmostButton(page, 'Next').click();
+    await field(page, 'Password').fill('Harbor!2023');
+    await topmostButton(page, 'Sign In').click();
+    await expect(page).toHaveURL('/mainmenu');
+    await page.goto('/profile/security-questions');
+    await expect(firstField).toHaveAttribute('autocomplete', 'username');
+    await expect(firstField).toHaveValue('ben.cole');
+
+    // The next user signs in without typing a name.
+    await page.goto('/logout');
+    await expect(page.getByText('You have successfully logged out')).toBeVisible();
+    const headers = { authorization: `Basic ${btoa('HARBOR\\anna.reed:Harbor!2023')}` };
+    const reply = await request.post('/vond/api/token', { headers });
+    const { refresh_token: token } = (await reply.json()) as { refresh_token: string };
+    await page.goto(`/login?refreshToken=${token}`);
+    await expect(page).toHaveURL('/mainmenu');
+    await openChange(page);
+    await expect(firstField).toHaveAttribute('autocomplete', 'current-password');
+  },
+);
 
 test('a user resets a forgotten password and signs in with the new one', async ({
   page,
@@ -398,7 +445,9 @@ test(
   async ({ page, signIn }) => {
     const select = async (name: string) => {
       await topmostButton(page, 'Clear All').click();
-      await page.getByRole('checkbox', { name }).check();
+      const system = page.getByRole('checkbox', { name });
+      await expect(system).not.toBeChecked();
+      await system.check();
       await topmostButton(page, 'Continue').click();
       await expect(page.locator('form')).toContainText(name);
     };
