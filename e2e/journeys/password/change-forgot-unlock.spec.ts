@@ -82,7 +82,7 @@ test('a locked-out user unlocks their accounts, except on a system that refuses'
   await expect(page.getByRole('row', { name: 'HARBOR system' })).toContainText('Unlocked');
   await expect(page.getByRole('row', { name: 'Google Apps system did not respond' })).toBeVisible();
 
-  await page.getByRole('checkbox', { name: 'HARBOR' }).click();
+  await page.getByRole('checkbox', { name: 'HARBOR' }).check();
   await forceResponse({
     path: '/password-management/unlock',
     body: { result: { response: [{ connectorId: 4, resultCode: -9 }] } },
@@ -91,7 +91,7 @@ test('a locked-out user unlocks their accounts, except on a system that refuses'
   await expect(page.getByRole('alert')).toContainText('HARBOR');
   await expect(canSignIn).toHaveCount(0);
 
-  await page.getByRole('checkbox', { name: 'Google Apps' }).click();
+  await page.getByRole('checkbox', { name: 'Google Apps' }).uncheck();
   await topmostButton(page, 'Continue').click();
   await expect(page.getByText('Working again!')).toBeVisible();
   await page.keyboard.press('Escape');
@@ -100,7 +100,7 @@ test('a locked-out user unlocks their accounts, except on a system that refuses'
 });
 
 test(
-  'password forms contain the name that the user typed to sign in, for password managers',
+  'password managers find the username in password forms',
   { tag: '@once' },
   async ({ page, request }) => {
     test.slow();
@@ -124,7 +124,7 @@ test(
     await expect(firstField).toHaveAttribute('autocomplete', 'username');
     await expect(firstField).toHaveValue('ben.cole');
 
-    // The next user signs in without typing a name.
+    // The next user signs in with a link, so the username is unknown.
     await page.goto('/logout');
     await expect(page.getByText('You have successfully logged out')).toBeVisible();
     const headers = { authorization: `Basic ${btoa('HARBOR\\anna.reed:Harbor!2023')}` };

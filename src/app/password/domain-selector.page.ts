@@ -233,10 +233,10 @@ export class DomainSelectorPage {
       ),
     );
     for (const row of unlocked) this.selectedSystems.toggle(row, false);
-    const wasSelected = ({ connectorId }: SystemAccount) =>
-      selected.some((row) => row.connectorId === connectorId);
+    // If a system refuses a later attempt, it no longer counts as unlocked.
+    const selectedIds = selected.map(({ connectorId }) => connectorId);
     this.unlockedSystems.update((systems) => [
-      ...systems.filter((row) => !wasSelected(row)),
+      ...systems.filter(({ connectorId }) => !selectedIds.includes(connectorId)),
       ...unlocked,
     ]);
     this.sending.showRefusal(this.showMessage, outcome.text, {

@@ -60,7 +60,7 @@ export const StorageKeys = {
   LOGGED_IN: 'loggedIn',
   ACCESS_TOKEN: 'accessToken', // text
   REFRESH_TOKEN: 'refreshToken', // text
-  /** The name that the user typed to sign in, for password managers. */
+  /** Username from the sign-in form. Password forms pass it to password managers. */
   LOGIN_NAME: 'loginName', // text
   SSO_TOKEN: 'ssoToken', // text
   OIDC_DATA: 'oidcData',

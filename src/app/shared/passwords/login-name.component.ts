@@ -6,12 +6,12 @@ import { StorageService } from '../../core/storage/storage.service';
 import { StorageKeys } from '../../core/constants/storage-keys';
 
 /**
- * Tells password managers whose password a form contains. Otherwise, browsers may offer to save the
- * user's password as that of a colleague. Place this component before the first password field,
- * because Firefox ignores names after it.
+ * Identifies the user to password managers. Otherwise, browsers may save the user's password under a
+ * colleague's name. Place this component before the first password field, because Firefox ignores
+ * names after it.
  *
- * Contains the name that the user typed to sign in, because password managers compare it letter by
- * letter. If the user signed in without typing a name, for example with a link, it's empty.
+ * Password managers compare names letter by letter, so the field contains the username from the
+ * sign-in form. If that is unknown, for example after signing in with a link, there is no field.
  */
 @Component({
   selector: 'app-login-name',
