@@ -387,6 +387,7 @@ test('after an automatic sign-in, password forms contain the name without the co
   await page.goto('/login');
   await expect(page).toHaveURL('/mainmenu');
   await page.goto('/profile/security-questions');
+  await page.getByRole('textbox', { name: 'Password' }).fill('Harbor!2023');
   await expect(page.locator('app-login-name input')).toHaveValue('anna.reed');
 });
 

@@ -110,6 +110,7 @@ test(
     await topmostButton(page, 'Continue').click();
     await expect(page).toHaveURL('/pm/forgot');
     await page.reload();
+    await typeTwice(page, 'Blue-Whale-7');
     await expect(firstField).toHaveValue('anna.reed@harborline.test');
 
     await page.goto('/login');
@@ -121,6 +122,9 @@ test(
     await topmostButton(page, 'Sign In').click();
     await expect(page).toHaveURL('/mainmenu');
     await page.goto('/profile/security-questions');
+    // If the username were there from the start, browsers would fill in the saved password.
+    await expect(firstField).toHaveAttribute('type', 'password');
+    await field(page, 'Password').fill('Harbor!2023');
     await expect(firstField).toHaveAttribute('autocomplete', 'username');
     await expect(firstField).toHaveValue('ben.cole');
 

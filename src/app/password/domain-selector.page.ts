@@ -234,11 +234,10 @@ export class DomainSelectorPage {
     );
     for (const row of unlocked) this.selectedSystems.toggle(row, false);
     // If a system refuses a later attempt, it no longer counts as unlocked.
-    const selectedIds = selected.map(({ connectorId }) => connectorId);
-    this.unlockedSystems.update((systems) => [
-      ...systems.filter(({ connectorId }) => !selectedIds.includes(connectorId)),
-      ...unlocked,
-    ]);
+    const refusedIds = outcome.refused.map(({ connectorId }) => connectorId);
+    this.unlockedSystems.update((systems) =>
+      [...systems, ...unlocked].filter(({ connectorId }) => !refusedIds.includes(connectorId)),
+    );
     this.sending.showRefusal(this.showMessage, outcome.text, {
       details: outcome.refused.map(nameOf),
     });

@@ -48,7 +48,7 @@ const MFA_SELECTOR_URL = '/pm/forgot/mfa-selector';
 })
 export class ResetPasswordPage {
   private readonly auth = inject(AuthService);
-  private readonly policy = inject(PasswordPolicy);
+  protected readonly policy = inject(PasswordPolicy);
   private readonly verification = inject(PasswordVerificationService);
   private readonly router = inject(Router);
   protected readonly accounts = inject(OwnAccountsService);

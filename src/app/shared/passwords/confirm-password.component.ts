@@ -21,7 +21,9 @@ import { LoginNameComponent } from './login-name.component';
   template: `
     <form #form class="card form" (submit)="authenticate(); $event.preventDefault()">
       <h2>Please confirm your password before moving forward.</h2>
-      <app-login-name />
+      @if (password()) {
+        <app-login-name />
+      }
       <app-show-password [hasToggle]="!!password()">
         <ion-input
           label="Password"

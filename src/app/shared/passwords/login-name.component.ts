@@ -1,5 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
-import { onScreenChange } from '../../core/events/on-screen';
+import { Component, inject } from '@angular/core';
 import { AnonymousSession } from '../../core/session/anonymous-session';
 import { AuthService } from '../../core/session/auth.service';
 import { StorageService } from '../../core/storage/storage.service';
@@ -10,32 +9,28 @@ import { StorageKeys } from '../../core/constants/storage-keys';
  * colleague's name. Place this component before the first password field, because Firefox ignores
  * names after it.
  *
+ * Add this component only once the user has entered a password. Otherwise, browsers fill in the
+ * saved password by themselves, also for someone else at an unlocked computer.
+ *
  * Password managers compare names letter by letter, so the field contains the username from the
  * sign-in form. If that is unknown, for example after signing in with a link, there is no field.
  */
 @Component({
   selector: 'app-login-name',
   template: `
-    @if (name(); as name) {
+    @if (name) {
       <input type="text" autocomplete="username" readonly [value]="name" />
     }
   `,
   host: { hidden: '' },
 })
 export class LoginNameComponent {
-  private readonly anonymousSession = inject(AnonymousSession);
-  private readonly auth = inject(AuthService);
-  private readonly storage = inject(StorageService);
-  protected readonly name = signal(this.readName());
+  protected readonly name: string | undefined;
 
   constructor() {
-    // The page may have stayed in memory since another user left it.
-    onScreenChange(() => this.name.set(this.readName()));
-  }
-
-  private readName() {
-    if (this.auth.loggedIn()) return this.storage.localGet(StorageKeys.LOGIN_NAME, false);
-    const { email, userId } = this.anonymousSession.user ?? {};
-    return email ?? userId;
+    const { user } = inject(AnonymousSession);
+    this.name = inject(AuthService).loggedIn()
+      ? inject(StorageService).localGet(StorageKeys.LOGIN_NAME, false)
+      : (user?.email ?? user?.userId);
   }
 }
