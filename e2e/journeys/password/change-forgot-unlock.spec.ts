@@ -122,7 +122,7 @@ test(
     await topmostButton(page, 'Sign In').click();
     await expect(page).toHaveURL('/mainmenu');
     await page.goto('/profile/security-questions');
-    // If the username were there from the start, browsers would fill in the saved password.
+    // If the username existed from the start, browsers would fill in the saved password.
     await expect(firstField).toHaveAttribute('type', 'password');
     await field(page, 'Password').fill('Harbor!2023');
     await expect(firstField).toHaveAttribute('autocomplete', 'username');

@@ -150,8 +150,8 @@ export class SignInService {
    * Signs the user in on this device, and opens their first page. Until then, the loading overlay
    * covers the sign-in page, because the user could otherwise think that they aren't signed in.
    */
-  startSession(result: LoginResult, loginName: string) {
-    this.storage.localSet(StorageKeys.LOGIN_NAME, loginName);
+  startSession(result: LoginResult, username: string) {
+    this.storage.localSet(StorageKeys.LOGIN_NAME, username);
     return this.loading.showLoaderDuring(() => this.openSession(result));
   }
 

@@ -9,8 +9,8 @@ import { StorageKeys } from '../../core/constants/storage-keys';
  * colleague's name. Place this component before the first password field, because Firefox ignores
  * names after it.
  *
- * Add this component only once the user has entered a password. Otherwise, browsers fill in the
- * saved password by themselves, also for someone else at an unlocked computer.
+ * Add this component only after the user starts typing a password. Otherwise, browsers fill in the
+ * saved password, even for someone else at an unlocked computer.
  *
  * Password managers compare names letter by letter, so the field contains the username from the
  * sign-in form. If that is unknown, for example after signing in with a link, there is no field.
@@ -25,12 +25,8 @@ import { StorageKeys } from '../../core/constants/storage-keys';
   host: { hidden: '' },
 })
 export class LoginNameComponent {
-  protected readonly name: string | undefined;
-
-  constructor() {
-    const { user } = inject(AnonymousSession);
-    this.name = inject(AuthService).loggedIn()
-      ? inject(StorageService).localGet(StorageKeys.LOGIN_NAME, false)
-      : (user?.email ?? user?.userId);
-  }
+  private readonly lockedOutUser = inject(AnonymousSession).user;
+  protected readonly name = inject(AuthService).loggedIn()
+    ? inject(StorageService).localGet(StorageKeys.LOGIN_NAME, false)
+    : (this.lockedOutUser?.email ?? this.lockedOutUser?.userId);
 }

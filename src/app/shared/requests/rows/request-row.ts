@@ -60,8 +60,8 @@ export interface RowContent {
   /** Whether the user has no permission to decide on the record. */
   isViewOnly?: boolean;
   /**
-   * Whether the record doesn't need a decision from the user. Administrators may still be able to
-   * stop a request that was approved for a later date.
+   * Whether the user doesn't have to decide on the record. If a request was approved for a later
+   * date, administrators can still stop it.
    */
   needsNoDecision?: boolean;
   /**
